@@ -23,7 +23,7 @@ public sealed class CameraControllerTests : IDisposable
     [InlineData(1, 0.3f)]
     [InlineData(3.5f, 1.65f)]
     [InlineData(8, 3)]
-    public void A_longer_way_takes_longer_within_its_limits(float distance, float seconds)
+    public void The_duration_of_a_camera_move_grows_with_its_distance_within_limits(float distance, float seconds)
     {
         var arrived = false;
         Assert.Equal(seconds, _camera.MoveToTarget(new Vector2(distance, 0), 0.3f, 3, onFinishAction: () => arrived = true), 0.001f);
@@ -35,7 +35,7 @@ public sealed class CameraControllerTests : IDisposable
     }
 
     [Fact]
-    public void A_move_to_where_it_stands_ends_a_run_that_is_under_way()
+    public void A_move_to_the_current_position_cancels_the_running_move()
     {
         var arrived = 0;
         _camera.MoveToTarget(new Vector2(8, 0), 0.3f, 3, onFinishAction: () => arrived += 10);
@@ -48,7 +48,7 @@ public sealed class CameraControllerTests : IDisposable
     }
 
     [Fact]
-    public void Scripted_moves_give_no_drag_to_a_player_who_had_none()
+    public void After_a_scripted_move_dragging_is_enabled_only_if_it_was_before()
     {
         _camera.EnableCameraInputs(false);
         _camera.MoveToTarget(new Vector2(1, 0), 0.1f, 0.1f);
@@ -62,7 +62,7 @@ public sealed class CameraControllerTests : IDisposable
     }
 
     [Fact]
-    public void Focus_moves_only_as_far_as_the_view_needs()
+    public void The_camera_moves_just_far_enough_to_show_the_focused_point()
     {
         var view = _camera.MainCamera;
         var low = view.ViewportToWorld(new Vector2(0.5f, 0.1f));
@@ -76,7 +76,7 @@ public sealed class CameraControllerTests : IDisposable
     }
 
     [Fact]
-    public void A_finger_drags_the_map_along_and_the_wheel_zooms_around_the_mouse()
+    public void The_map_follows_a_dragging_finger_and_the_wheel_zooms_around_the_mouse()
     {
         var view = _camera.MainCamera;
         var grabbed = view.ToWorld(new Vector2(900, 500));
@@ -107,26 +107,26 @@ public sealed class CameraControllerTests : IDisposable
     }
 
     [Fact]
-    public void A_finger_that_came_down_on_the_ui_drags_the_map_once_it_was_handed_over()
+    public void A_finger_pressed_on_the_ui_drags_the_map_only_after_AddFinger()
     {
         _game.Spawn(new SceneObject("panel") { Components = { new Canvas() } }
             .Holding(new SceneObject("sheet") { Rect = RectLayout.Fill(), Components = { new Image { TakesTouches = true } } }));
         Touches.Touch(0, TouchPhase.Pressed, new Vector2(900, 500));
-        Assert.Equal(Vector2.Zero, Pull(1000));
+        Assert.Equal(Vector2.Zero, DragTo(1000));
         _drag.AddFinger(Fingers.Down[0]);
         var step = _camera.MainCamera.ToWorld(Vector2.Zero) - _camera.MainCamera.ToWorld(new Vector2(100, 0));
-        Assert.Equal(step, Pull(1100));
+        Assert.Equal(step, DragTo(1100));
         _drag.CanBeMoved = false;
-        Assert.Equal(Vector2.Zero, Pull(1000));
+        Assert.Equal(Vector2.Zero, DragTo(1000));
         _drag.CanBeMoved = true;
-        Assert.Equal(step, Pull(1100));
+        Assert.Equal(step, DragTo(1100));
         _drag.RemoveFinger(Fingers.Down[0]);
-        Assert.Equal(Vector2.Zero, Pull(1200));
+        Assert.Equal(Vector2.Zero, DragTo(1200));
         _drag.AddFinger(Fingers.Down[0]);
         Touches.Touch(0, TouchPhase.Released, new Vector2(1200, 500));
-        Assert.Equal(Vector2.Zero, Pull(1300));
+        Assert.Equal(Vector2.Zero, DragTo(1300));
 
-        Vector2 Pull(int x)
+        Vector2 DragTo(int x)
         {
             var before = _camera.CameraPosition;
             Touches.Touch(0, TouchPhase.Moved, new Vector2(x, 500));
@@ -139,7 +139,7 @@ public sealed class CameraControllerTests : IDisposable
     [InlineData(0, true)]
     [InlineData(2, true)]
     [InlineData(3, false)]
-    public void Two_fingers_zoom_unless_another_number_is_asked_for(int required, bool zooms)
+    public void Two_fingers_zoom_unless_another_finger_count_is_required(int required, bool zooms)
     {
         _zoom.RequiredFingerCount = required;
         var before = _camera.MainCamera.OrthographicSize;
@@ -155,7 +155,7 @@ public sealed class CameraControllerTests : IDisposable
     }
 
     [Fact]
-    public void It_goes_to_the_middle_of_what_is_selected_and_stays_without()
+    public void The_camera_moves_to_the_selected_object_or_stays_without_a_selection()
     {
         _drag.MoveToSelection();
         _game.Run(0.1f);

@@ -14,7 +14,7 @@ public sealed class ClockTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void The_game_time_follows_the_device_a_snapshot_or_a_developer()
+    public void The_game_time_follows_the_device_clock_a_snapshot_or_an_overwrite()
     {
         Assert.Equal(new DateTime(2026, 5, 1, 10, 0, 0), NTimeManager.CurrentTime);
         Preferences.Set(NTimeManager.SnapshotKey, "2021-03-01 12:00:00.0000000");
@@ -31,7 +31,7 @@ public sealed class ClockTests : IDisposable
     }
 
     [Fact]
-    public void The_day_is_made_of_periods()
+    public void Each_block_of_the_day_belongs_to_a_period()
     {
         var day = new TimeConfiguration
         {
@@ -46,7 +46,7 @@ public sealed class ClockTests : IDisposable
     }
 
     [Fact]
-    public void A_clock_set_back_leaves_a_mark()
+    public void A_device_clock_that_was_set_back_is_recorded()
     {
         var watch = new TimeTravelerController { lastDateGuid = "System:TimeTravelDate", markGuid = "System:TimeTravelText" };
         _game.Spawn(new SceneObject("watch") { Components = { watch } });

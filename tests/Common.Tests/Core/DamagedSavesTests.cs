@@ -3,10 +3,10 @@ namespace Fernhallow.Tests;
 public class DamagedSavesTests
 {
     [Fact]
-    public void Whatever_happens_to_a_save_the_village_opens_with_all_that_could_be_read()
+    public void The_village_opens_with_all_readable_values_of_a_damaged_save()
     {
-        var sound = DamagedSaves.Prepare();
-        Assert.Empty(Enumerable.Range(1, 40).Select(seed => DamagedSaves.Try(sound, seed)).OfType<string>());
-        Directory.Delete(sound, recursive: true);
+        var intact = DamagedSaves.Prepare();
+        Assert.Empty(Enumerable.Range(1, 40).Select(seed => DamagedSaves.Try(intact, seed)).OfType<string>());
+        Directory.Delete(intact, recursive: true);
     }
 }

@@ -5,14 +5,14 @@ public class KeysTests
     private static readonly string _root = Path.GetFullPath(Path.Combine(AppContext.BaseDirectory, "../../../../.."));
 
     [Fact]
-    public void The_classes_are_those_of_the_registry()
+    public void The_generated_key_classes_match_the_registry()
     {
         using var game = new HeadlessGame();
         GameSetup.RegisterContent();
         var file = Path.Combine(_root, "src/Common/Core/Keys/KeysFile.generated.cs");
         var wanted = string.Join('\n', VarCheckerData.Instance!.GenerateVarsFile()) + "\n";
         var made = Path.Combine(Path.GetTempPath(), Path.GetFileName(file));
-        var isThere = File.ReadAllText(file).ReplaceLineEndings("\n") == wanted; // an editor may end its lines otherwise
+        var isThere = File.ReadAllText(file).ReplaceLineEndings("\n") == wanted; // an editor may have changed the line endings
         if (!isThere) File.WriteAllText(made, wanted);
         Assert.True(isThere, $"VarCheckerData.json has changed. Copy {made} over {file}.");
         Assert.Equal("Fernhallow", RuziDudaredov.KeysFile.ProjectName);
@@ -20,7 +20,7 @@ public class KeysTests
     }
 
     [Fact]
-    public void A_registry_gets_what_it_lacks_and_keeps_what_it_has()
+    public void An_update_adds_missing_keys_to_the_registry_and_keeps_existing_ones()
     {
         var own = new VarCheckerData();
         own.Class[1].RemoveVariable("IDGame");
@@ -43,14 +43,14 @@ public class KeysTests
     }
 
     [Fact]
-    public void A_value_can_t_break_out_of_its_text()
+    public void Quotes_and_backslashes_in_a_key_are_escaped_in_the_generated_code()
     {
         var keys = new VarCheckerData { Namespace = [""], Class = [new VarCheckerDataMember(["Url"], ["a\"; Evil(); //\\\n"])] };
         Assert.Equal("\tpublic static string Url = \"a\\\"; Evil(); //\\\\\\n\";", keys.GenerateVarsFile()[3]);
     }
 
     [Fact]
-    public void Real_keys_come_from_a_file_that_is_not_in_the_repository()
+    public void Secret_keys_are_read_from_a_local_file()
     {
         using var game = new HeadlessGame();
         var folder = Directory.CreateTempSubdirectory("keys").FullName;

@@ -18,7 +18,7 @@ public sealed class NotificationTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void A_message_is_planned_for_its_time_and_only_the_daily_one_repeats()
+    public void A_notification_is_scheduled_for_its_time_and_only_the_daily_one_repeats()
     {
         var now = Time.Device.GetLocalNow().DateTime;
         _manager.CreateNotification(30, "", "Fernhallow");
@@ -33,7 +33,7 @@ public sealed class NotificationTests : IDisposable
     }
 
     [Fact]
-    public void A_daily_message_is_shown_once_however_many_days_the_machine_slept()
+    public void The_daily_notification_is_shown_once_after_the_computer_slept_for_days()
     {
         var now = Time.Device.GetLocalNow().DateTime;
         _manager.CreateNotification(30, "Good morning", "Fernhallow");
@@ -47,7 +47,7 @@ public sealed class NotificationTests : IDisposable
     [InlineData("PlayerAge", 100)]
     [InlineData("NOTIFLOCK", 1)]
     [InlineData("NotifcationsRegistered", 0)]
-    public void Who_is_blocked_gets_no_message(string key, int value)
+    public void A_blocked_player_gets_no_notification(string key, int value)
     {
         Preferences.Set(key, value);
         _manager.CreateNotification(30, "Hello", "Fernhallow");
@@ -55,7 +55,7 @@ public sealed class NotificationTests : IDisposable
     }
 
     [Fact]
-    public void The_switch_shows_and_stores_the_players_choice()
+    public void The_notification_switch_shows_and_saves_the_players_choice()
     {
         _manager.UnRegisterFromNotifications();
         var (toggle, on, off) = (new Toggle { Value = true }, new SceneObject("On"), new SceneObject("Off"));

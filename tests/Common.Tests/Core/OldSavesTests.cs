@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Fernhallow.Tests;
 
-/// <summary>Saves that players have: each opens in the game of today.</summary>
+/// <summary>Saves of older versions open in the current version of the game.</summary>
 public sealed class OldSavesTests : IDisposable
 {
     private readonly HeadlessGame _game = new("2027-05-02 12:00");
@@ -14,26 +14,26 @@ public sealed class OldSavesTests : IDisposable
         Preferences.Set("HasShownGDPR", 1);
     }
 
-    /// <summary>Of each version that has changed a saved form since.</summary>
-    public static TheoryData<string> Kept => [.. Directory.GetFiles(Folder).Select(static f => Path.GetFileName(f))];
+    /// <summary>Names of the save files. There is one of each version after which the format of a saved record changed.</summary>
+    public static TheoryData<string> SaveFiles => [.. Directory.GetFiles(Folder).Select(static f => Path.GetFileName(f))];
 
     private static string Folder => Path.Combine(AppContext.BaseDirectory, "Core", "Saves");
 
-    private static string Tomorrow => App.Version + ".1";
+    private static string NextVersion => App.Version + ".1";
 
     private static MainSceneController MainScene => Scenes.Find<MainSceneController>()!;
 
     public void Dispose()
     {
         Preferences.Close();
-        SaveMigrations.Remove<MainSceneDataEntity>(MainSceneDataController.RecordId, Tomorrow, LetBenchesBeTents);
-        SaveMigrations.Remove<MainSceneDataEntity>(MainSceneDataController.RecordId, Tomorrow, Fail);
+        SaveMigrations.Remove<MainSceneDataEntity>(MainSceneDataController.RecordId, NextVersion, ReplaceBenchesWithTents);
+        SaveMigrations.Remove<MainSceneDataEntity>(MainSceneDataController.RecordId, NextVersion, Fail);
         _game.Dispose();
     }
 
     [Theory]
-    [MemberData(nameof(Kept))]
-    public void A_village_of_an_older_version_opens_with_everything_and_everybody_in_it(string file)
+    [MemberData(nameof(SaveFiles))]
+    public void A_village_of_an_older_version_opens_with_all_buildings_and_neighbours(string file)
     {
         var values = Open(file);
         using var village = Record("MainSceneDataEntity");
@@ -46,7 +46,7 @@ public sealed class OldSavesTests : IDisposable
         for (var start = 1; start <= 2; start++)
         {
             Start();
-            Assert.InRange(CurrencyManager.Data.Gems, gems, gems + 1); // somebody may just have woken up, or come home from work
+            Assert.InRange(CurrencyManager.Data.Gems, gems, gems + 1); // a neighbour may bring a gem after sleeping, or coins after work
             Assert.InRange(CurrencyManager.Data.Coins, coins, coins + 50);
             Assert.Equal((buildings, neighbours, areas),
                 (MainScene.PlacedBuildings.Count, CharactersManager.Instance!.CharactersInScene.Count,
@@ -59,10 +59,10 @@ public sealed class OldSavesTests : IDisposable
     }
 
     [Fact]
-    public void What_was_harvested_visited_and_found_in_an_older_version_stays_so()
+    public void Harvests_visits_and_found_rewards_of_an_older_version_are_kept()
     {
         Open("1.1.0.json");
-        SaveManager.SetPersistentVariable(Guid.Parse("02e40330-34c9-489c-a0cf-b1ddff364cce"), true); // the parcel was taken
+        SaveManager.SetPersistentVariable(Guid.Parse("02e40330-34c9-489c-a0cf-b1ddff364cce"), true); // the hidden parcel was taken
         Start();
         Assert.Equal((19, 8, 3, 0), (Scenes.Find<SpecialBuildingHarvestable>()!.TotalClaimedTimes,
             Scenes.Find<SpecialBuildingGemClaim>()!.TotalClaimedTimes,
@@ -71,7 +71,7 @@ public sealed class OldSavesTests : IDisposable
     }
 
     [Fact]
-    public void The_first_areas_of_the_first_version_have_their_names_of_today()
+    public void Areas_saved_by_the_first_version_get_their_current_names()
     {
         Open("1.0.0.json");
         for (var start = 1; start <= 2; start++)
@@ -85,7 +85,7 @@ public sealed class OldSavesTests : IDisposable
     }
 
     [Fact]
-    public void A_rule_reaches_earlier_states_too_and_nothing_comes_back_under_its_old_name()
+    public void A_save_migration_also_converts_earlier_states_of_the_save()
     {
         Preferences.Open(App.PersistentFolder);
         Preferences.Set("PlayerAge", 30);
@@ -93,7 +93,7 @@ public sealed class OldSavesTests : IDisposable
         Open("1.0.0.json");
         Start();
         Preferences.Flush();
-        SaveMigrations.Add<MainSceneDataEntity>(MainSceneDataController.RecordId, Tomorrow, LetBenchesBeTents);
+        SaveMigrations.Add<MainSceneDataEntity>(MainSceneDataController.RecordId, NextVersion, ReplaceBenchesWithTents);
         for (var start = 1; start <= 2; start++)
         {
             Start();
@@ -103,18 +103,18 @@ public sealed class OldSavesTests : IDisposable
     }
 
     [Fact]
-    public void A_rule_that_fails_keeps_nobody_out_of_the_village()
+    public void The_village_opens_even_if_a_save_migration_fails()
     {
         Open("1.0.0.json");
         _game.Expect("stays in its old form");
-        SaveMigrations.Add<MainSceneDataEntity>(MainSceneDataController.RecordId, Tomorrow, Fail);
+        SaveMigrations.Add<MainSceneDataEntity>(MainSceneDataController.RecordId, NextVersion, Fail);
         Start();
         Assert.Equal(4, MainScene.PlacedBuildings.Count);
     }
 
-    /// <summary>The first play begins anew each time, and yet nobody has given anything up.</summary>
+    /// <summary>A new game clears the save when it starts. This must not count as if the player had given up the village.</summary>
     [Fact]
-    public void A_village_opens_where_the_first_play_was_looked_at_twice_before_it_came()
+    public void A_village_copied_into_a_folder_opens_after_two_new_games_there()
     {
         var home = Path.Combine(App.PersistentFolder, "home");
         foreach (var folder in (string[])[home, App.PersistentFolder])
@@ -124,7 +124,7 @@ public sealed class OldSavesTests : IDisposable
             Preferences.Set("HasShownGDPR", 1);
             if (folder == home) Open("1.1.0.json");
         }
-        for (var look = 1; look <= 2; look++)
+        for (var attempt = 1; attempt <= 2; attempt++)
         {
             _game.Restart();
             _game.Run(60);
@@ -143,7 +143,7 @@ public sealed class OldSavesTests : IDisposable
         throw new InvalidOperationException("damaged");
     }
 
-    private static bool LetBenchesBeTents(MainSceneDataEntity village)
+    private static bool ReplaceBenchesWithTents(MainSceneDataEntity village)
     {
         var benches = village.PlacedBuildingsSaveData.FindAll(static b => b.DataId == "bench.rest");
         foreach (var bench in benches) bench.DataId = "tent.rest";
@@ -152,9 +152,9 @@ public sealed class OldSavesTests : IDisposable
 
     private static List<UserVariableBase> Open(string file)
     {
-        var place = Path.Combine(Folder, file);
-        var text = file.EndsWith(".json", StringComparison.Ordinal) // of the first versions
-            ? File.ReadAllText(place) : (string)SavedFiles.Read(place)["CollectionN"];
+        var path = Path.Combine(Folder, file);
+        var text = file.EndsWith(".json", StringComparison.Ordinal) // the first versions saved plain JSON
+            ? File.ReadAllText(path) : (string)SavedFiles.Read(path)["CollectionN"];
         Preferences.Set("CollectionN", text);
         return SaveDocument.Read(text, []);
     }

@@ -5,7 +5,7 @@ public class PoolTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Pools_are_made_once_whether_the_windows_come_first_or_not(bool windowsFirst)
+    public void Pools_are_created_once_whether_windows_or_pools_start_first(bool windowsFirst)
     {
         using var game = new HeadlessGame();
         var pools = new PoolManager { m_PoolsPrefabs = [new PoolObject("Pots", new Template("Pot", static () => new SceneObject("Pot")))] };
@@ -17,7 +17,7 @@ public class PoolTests
     }
 
     [Fact]
-    public void What_waited_longest_comes_back_first_and_the_dead_never()
+    public void A_pool_reuses_the_oldest_returned_object_and_skips_destroyed_ones()
     {
         using var game = new HeadlessGame();
         PoolManager.Instance.CreatePrefabPool(new Template("Pot", () => new SceneObject("Pot")), 1, "Pots");

@@ -2,11 +2,11 @@ using System.Reflection;
 
 namespace Fernhallow.Tests;
 
-/// <summary>After a restart nothing of the old game is left in memory.</summary>
+/// <summary>A restart of the game inside the process leaves no state of the old game in memory.</summary>
 public sealed class RestartTests : VillageGame
 {
-    /// <summary>What outlives a restart, and why it may.</summary>
-    private static readonly Dictionary<string, string> _kept = new()
+    /// <summary>Static fields that may keep their value over a restart, each with the reason.</summary>
+    private static readonly Dictionary<string, string> _persistentFields = new()
     {
         ["Fernhallow.Engine.App.DeviceId"] = "the device stays the same",
         ["Fernhallow.Engine.App.Services"] = "what was copied can still be pasted",
@@ -32,7 +32,7 @@ public sealed class RestartTests : VillageGame
     };
 
     [Fact]
-    public void A_restart_leaves_every_static_field_as_a_new_process_finds_it()
+    public void A_restart_resets_all_static_fields_except_the_listed_ones()
     {
         Play();
         Game.Restart();
@@ -40,13 +40,13 @@ public sealed class RestartTests : VillageGame
 
         var fresh = NewProcess();
 
-        Assert.Equal([], _kept.Keys.Except(fresh.Keys)); // an exception for a field that is gone would hide its successor
-        var different = left.Where(f => fresh[f.Key] != f.Value && !_kept.ContainsKey(f.Key))
+        Assert.Equal([], _persistentFields.Keys.Except(fresh.Keys)); // an entry for a deleted field could hide a new field of the same name
+        var different = left.Where(f => fresh[f.Key] != f.Value && !_persistentFields.ContainsKey(f.Key))
             .Select(f => $"{f.Key}: {Around(f.Value, fresh[f.Key])} instead of {Around(fresh[f.Key], f.Value)}");
         Assert.True(!different.Any(), string.Join('\n', different.Order()));
     }
 
-    /// <summary>Comes in through the first scenes, as players do, and uses what there is.</summary>
+    /// <summary>Plays from the first scenes into the village, buys a building and opens every window.</summary>
     private void Play()
     {
         Preferences.Set("PlayerAge", 30);
@@ -66,17 +66,17 @@ public sealed class RestartTests : VillageGame
         Game.TakeScreenshot().Dispose();
     }
 
-    /// <summary>A long text from a little before the place where it begins to differ.</summary>
+    /// <summary>Shortens a long text to the part around its first difference from the other text.</summary>
     private static string Around(string value, string other)
     {
         var from = Math.Max(0, value.AsSpan().CommonPrefixLength(other) - 100);
         return value.Length < 300 ? value : "…" + value[from..Math.Min(value.Length, from + 300)];
     }
 
-    /// <summary>The state in which the first scene begins when nothing was played before.</summary>
+    /// <summary>Returns the static fields as a new process has them right before its first scene.</summary>
     private static Dictionary<string, string> NewProcess()
     {
-        var context = new StaticFields.Untouched();
+        var context = new StaticFields.FreshContext();
         var engine = context.LoadFromAssemblyName(typeof(Loop).Assembly.GetName());
         var game = GameSetup.Layers.Select(s => context.LoadFromAssemblyName(s.GetName())).ToArray();
         using var headless = (IDisposable)Activator.CreateInstance(

@@ -14,7 +14,7 @@ public sealed class SaveManagerTests : IDisposable
     }
 
     [Fact]
-    public void An_unwritten_variable_has_the_default_of_the_table_and_an_unknown_one_that_of_the_caller()
+    public void Unsaved_variables_have_the_default_of_the_table_and_unknown_ones_the_callers()
     {
         Assert.Equal(5, SaveManager.GetPersistentVariable("Requests", "RemainingRestingGems", 7));
         Assert.Equal(7, SaveManager.GetPersistentVariable("Requests", "Unknown", 7));
@@ -24,7 +24,7 @@ public sealed class SaveManagerTests : IDisposable
     }
 
     [Fact]
-    public void Writes_are_read_at_once_and_saved_after_three_quiet_seconds_or_ten_at_most()
+    public void Values_are_saved_after_3_seconds_without_a_change_or_after_10_at_most()
     {
         SaveManager.SetPersistentVariable("Currency", "Coins", 10);
         Assert.Equal(10, SaveManager.GetPersistentVariable("Currency:Coins", 0));
@@ -40,7 +40,7 @@ public sealed class SaveManagerTests : IDisposable
         }
         Assert.Matches("\"value\":\"(900|1000|1100)\"", Preferences.GetText("CollectionN"));
 
-        for (var i = 1; i <= 12; i++) // the same when the clock is set back meanwhile
+        for (var i = 1; i <= 12; i++) // values are also saved while the clock is set back
         {
             SaveManager.SetPersistentVariable("Currency", "Coins", i * 10_000);
             if (i == 5) _game.Clock.Advance(TimeSpan.FromHours(-30));
@@ -50,7 +50,7 @@ public sealed class SaveManagerTests : IDisposable
     }
 
     [Fact]
-    public void Records_are_fresh_at_every_read_and_outlive_the_process()
+    public void Every_read_of_a_saved_record_returns_a_new_object()
     {
         var handle = new PersistentVariable<Record>("55b5d14c-a040-4688-b69f-983cd55e35a8", "Quests", "TrackedQuests")
         { Value = new Record { count = 8 } };
@@ -61,14 +61,14 @@ public sealed class SaveManagerTests : IDisposable
     }
 
     [Fact]
-    public void A_value_of_another_kind_is_kept_as_it_is_or_refused()
+    public void A_value_of_another_type_is_saved_unchanged_or_rejected()
     {
         _game.Expect("Invalid Cast in Coins!!!");
         _game.Expect("Dont exist");
         _game.Expect("Invalid Cast in SaveDate!!!");
         SaveManager.SetPersistentVariable("System", "Level", 2.5f);
         Assert.Equal("2.5", SaveManager.GetPersistentVariableBase("System", "Level")!.Value);
-        SaveManager.SetPersistentVariable("System", "SaveDate", 2.5f); // no day of February
+        SaveManager.SetPersistentVariable("System", "SaveDate", 2.5f); // the text "2.5" must not be read as a date
         Assert.False(SaveManager.GetPersistentVariableBase("System", "SaveDate")!.saved);
         SaveManager.SetPersistentVariable("Currency", "Coins", DateTime.MinValue);
         SaveManager.SetPersistentVariable("Currency", "Coins", new Record());
@@ -77,17 +77,17 @@ public sealed class SaveManagerTests : IDisposable
     }
 
     [Fact]
-    public void What_was_written_as_another_kind_costs_only_what_its_own_kind_can_t_hold()
+    public void A_decimal_number_in_an_integer_variable_loses_only_its_fraction()
     {
         SaveManager.SetPersistentVariable("Currency", "Coins", 7);
         SaveManager.SerializeIfDirty();
-        _game.Restart(); // a copy knows 7
+        _game.Restart(); // a copy of the save still holds 7 coins
         SaveManager.SetPersistentVariable("Currency", "Coins", 12.5f);
         _game.Expect("can't be read as a whole");
         Assert.Equal(12, SaveManager.GetPersistentVariable("Currency", "Coins", 0));
         SaveManager.SetPersistentVariable("Currency", "Coins", 2e7f);
         Assert.Equal(20_000_000, SaveManager.GetPersistentVariable("Currency", "Coins", 0));
-        SaveManager.SetPersistentVariable("Currency", "Gems", 12.7f); // nobody reads it before the next start
+        SaveManager.SetPersistentVariable("Currency", "Gems", 12.7f); // this value isn't read before the restart
         SaveManager.SerializeIfDirty();
         _game.Restart();
         Assert.Equal(20_000_000, SaveManager.GetPersistentVariable("Currency", "Coins", 0));
@@ -96,7 +96,7 @@ public sealed class SaveManagerTests : IDisposable
     }
 
     [Fact]
-    public void An_unreadable_save_comes_back_from_the_state_before_it()
+    public void An_unreadable_save_is_replaced_by_the_previous_state()
     {
         Preferences.Open(App.PersistentFolder);
         SaveManager.SetPersistentVariable("Currency", "Coins", 77);
@@ -110,7 +110,7 @@ public sealed class SaveManagerTests : IDisposable
     }
 
     [Fact]
-    public void A_village_of_which_nothing_can_be_read_any_more_is_told_of_once_and_all_its_files_are_kept()
+    public void An_unreadable_village_is_reported_once_and_all_its_files_are_kept()
     {
         _game.Expect("so is every other state");
         _game.Expect("The save is damaged");
@@ -125,7 +125,7 @@ public sealed class SaveManagerTests : IDisposable
         foreach (var file in files) File.WriteAllText(file, "It was there once.");
 
         Assert.Contains(App.PersistentFolder, Start(), StringComparison.Ordinal);
-        SaveWipe.Run(); // as the first play begins
+        SaveWipe.Run(); // a new game does this when it starts
         for (var evening = 1; evening <= 3; evening++)
         {
             Assert.Equal("", Start());
@@ -135,26 +135,26 @@ public sealed class SaveManagerTests : IDisposable
         Assert.Empty(files.Except(SavedFiles.In(App.PersistentFolder)));
     }
 
-    /// <returns>What the player is told.</returns>
+    /// <returns>The startup message for the player, or an empty text.</returns>
     private string Start()
     {
-        var (before, told) = (Console.Error, new StringWriter());
-        Console.SetError(told);
+        var (before, message) = (Console.Error, new StringWriter());
+        Console.SetError(message);
         SaveManager.SerializeIfDirty();
         Preferences.Open(App.PersistentFolder);
         _game.Restart();
         SaveManager.Initialize();
         Console.SetError(before);
-        return told.ToString();
+        return message.ToString();
     }
 
-    /// <summary>Letters beyond the common ones stand in a save as two halves.</summary>
+    /// <summary>Characters such as emoji are saved as surrogate pairs, two codes of 16 bits.</summary>
     [Theory]
     [InlineData("\\uDE00", "\\u1E00", "A\uFFFD\u1E00\uFFFD\\uD83Dz")]
     [InlineData("\\uD83D\\uDE00", "\\uD83D", "A\uFFFD\uFFFD\\uD83Dz")]
     [InlineData("\\uD83D\\uDE00", "\\uDE00\\uD83D", "A\uFFFD\uFFFD\uFFFD\\uD83Dz")]
-    [InlineData("IdVariable", "IdVari\\uD83D", "0.6")] // as in the table
-    public void Half_a_letter_costs_itself_and_neither_the_save_nor_the_start(string whole, string half, string name)
+    [InlineData("IdVariable", "IdVari\\uD83D", "0.6")] // the default of the table
+    public void A_broken_surrogate_pair_damages_only_its_own_character(string whole, string half, string name)
     {
         SaveManager.SetPersistentVariable("Currency", "Coins", 77);
         SaveManager.SetPersistentVariable("User", "CurrentVersion", "A\U0001F600\uFFFD\\uD83Dz");
@@ -169,7 +169,7 @@ public sealed class SaveManagerTests : IDisposable
     }
 
     [Fact]
-    public void A_store_that_was_emptied_on_purpose_gets_nothing_back_from_earlier_states()
+    public void Deleted_values_are_not_restored_from_earlier_states()
     {
         Preferences.Open(App.PersistentFolder);
         SaveManager.SetPersistentVariable("Currency", "Coins", 77);
@@ -185,7 +185,7 @@ public sealed class SaveManagerTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Nothing_of_a_replaced_save_comes_into_the_backup_even_while_nothing_can_be_written(bool isStuck)
+    public void A_restored_backup_gets_no_values_of_the_save_that_it_replaces(bool isDiskFull)
     {
         _game.Allow("");
         Preferences.Open(App.PersistentFolder);
@@ -194,18 +194,18 @@ public sealed class SaveManagerTests : IDisposable
         var backup = SaveManager.MakeBackup();
         SaveManager.SetPersistentVariable("Currency", "Gems", 60);
         SaveManager.Serialize();
-        Preferences.Flush(); // an earlier state knows the gems
+        Preferences.Flush(); // an earlier state holds the gems
         _game.Restart();
         Assert.Equal(60, SaveManager.GetPersistentVariable("Currency", "Gems", 0));
-        _game.HasFullDisk = isStuck;
+        _game.HasFullDisk = isDiskFull;
         Assert.True(SaveManager.RestoreBackup(backup));
-        Assert.Equal(isStuck, Preferences.IsWriteFailing);
+        Assert.Equal(isDiskFull, Preferences.IsWriteFailing);
         Assert.False(SaveManager.GetPersistentVariableBase("Currency", "Gems")!.saved);
         Preferences.Close();
     }
 
     [Fact]
-    public void A_backup_replaces_everything_and_a_text_that_is_none_changes_nothing()
+    public void A_backup_replaces_all_values_and_an_invalid_one_changes_nothing()
     {
         SaveManager.SetPersistentVariable("Currency", "Coins", 50);
         SaveManager.Serialize();
@@ -221,7 +221,7 @@ public sealed class SaveManagerTests : IDisposable
         Assert.True(SaveManager.RestoreBackup(backup));
         Assert.True(restored);
         Assert.Equal(50, SaveManager.GetPersistentVariable("Currency", "Coins", 0));
-        SaveManager.SetPersistentVariable("Currency", "Coins", 60); // an old object on its way out
+        SaveManager.SetPersistentVariable("Currency", "Coins", 60); // an object of the old game may still write before it is destroyed
         SaveManager.Serialize();
         Assert.Equal(backup, Preferences.GetText("CollectionN"));
     }
@@ -253,7 +253,7 @@ public sealed class SaveManagerTests : IDisposable
     }
 
     [Fact]
-    public void A_save_of_the_first_format_is_carried_over_once()
+    public void A_save_in_the_first_format_is_converted_once()
     {
         var coins = SaveManager.GetPersistentVariableBase("Currency", "Coins")!.idVariable;
         OldSave Table(string? value, string? id) => new()
@@ -281,7 +281,7 @@ public sealed class SaveManagerTests : IDisposable
     }
 
     [Fact]
-    public void Every_variable_has_its_own_id_and_name_and_a_default_that_can_be_read()
+    public void Every_variable_has_a_unique_id_and_name_and_a_readable_default()
     {
         var table = SaveManager.GetSaveFileDefinition()!;
         Assert.True(table.Variables.Count > 90);

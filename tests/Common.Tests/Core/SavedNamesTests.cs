@@ -1,6 +1,6 @@
 namespace Fernhallow.Tests;
 
-/// <summary>What stands in the saves of players: whoever renames it or gives it a new id takes their village away.</summary>
+/// <summary>Checks that the names and ids in players' saves never change. Values with a changed name or id would be lost.</summary>
 public class SavedNamesTests
 {
     private const string First = "0001-01-01 00:00:00.0000000";
@@ -71,7 +71,7 @@ public class SavedNamesTests
     }
 
     [Fact]
-    public void The_records_of_the_village_and_its_visitors_keep_the_names_and_order_of_their_fields()
+    public void Saved_records_keep_the_names_and_the_order_of_their_fields()
     {
         using var game = new HeadlessGame();
         GameSetup.RegisterContent();

@@ -16,7 +16,7 @@ public sealed class SavedRecordTests : IDisposable
     }
 
     [Fact]
-    public void All_who_use_a_record_share_one_object_and_its_changes_are_saved()
+    public void Handles_with_the_same_id_share_one_object_and_its_changes_are_saved()
     {
         var made = 0;
         var (here, there) = (Make(), Make());
@@ -24,7 +24,7 @@ public sealed class SavedRecordTests : IDisposable
 
         here.Change(static r => r.count += 10);
         Assert.Same(here.Value, there.Value);
-        there.Value.count++; // no word of it
+        there.Value.count++; // changed without a call of Change(); a restart saves the record anyway
         _game.Restart();
         Assert.Equal((12, 1), (here.Value.count, made));
 
@@ -34,7 +34,7 @@ public sealed class SavedRecordTests : IDisposable
     }
 
     [Fact]
-    public void A_text_that_somebody_else_writes_replaces_the_object()
+    public void A_record_is_read_again_after_its_saved_text_was_replaced()
     {
         var record = new SavedRecord<Record>(Id, static () => new());
         var old = record.Value;

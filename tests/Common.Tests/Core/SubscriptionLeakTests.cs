@@ -2,11 +2,11 @@ using System.Reflection;
 
 namespace Fernhallow.Tests;
 
-/// <summary>What outlives the village must not hold on to it.</summary>
+/// <summary>Objects that outlive the village must not keep references to its components.</summary>
 public sealed class SubscriptionLeakTests : VillageGame
 {
     [Fact]
-    public void Nobody_listens_any_more_when_the_village_is_gone()
+    public void No_component_stays_subscribed_after_the_village_is_unloaded()
     {
         Buy("lumberjack.building");
         Confirm();

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Fernhallow.Tests;
 
-/// <summary>The disk refuses the village, and takes it again later.</summary>
+/// <summary>Saving the village fails for a while, for example because the disk is full, and works again later.</summary>
 public sealed class WriteFailureTests : IDisposable
 {
     private const string ReadOnly = "a folder that can only be read";
@@ -10,8 +10,8 @@ public sealed class WriteFailureTests : IDisposable
     private readonly HeadlessGame _game = new();
     private readonly string _folder = Directory.CreateTempSubdirectory("unsaved-").FullName;
 
-    /// <summary>Each makes the disk refuse, and returns what ends that.</summary>
-    public static TheoryData<string, Func<HeadlessGame, string, Action>> Refusals => new()
+    /// <summary>Causes of failed writes. Each function makes writing fail and returns an action that ends the failure.</summary>
+    public static TheoryData<string, Func<HeadlessGame, string, Action>> WriteFailures => new()
     {
         { "a full disk", static (game, _) =>
             {
@@ -30,8 +30,8 @@ public sealed class WriteFailureTests : IDisposable
     }
 
     [Theory]
-    [MemberData(nameof(Refusals), DisableDiscoveryEnumeration = true)]
-    public void The_player_is_told_for_as_long_as_nothing_is_saved_and_loses_nothing(string what, Func<HeadlessGame, string, Action> refuse)
+    [MemberData(nameof(WriteFailures), DisableDiscoveryEnumeration = true)]
+    public void A_notice_is_shown_while_saving_fails_and_nothing_is_lost(string what, Func<HeadlessGame, string, Action> startFailure)
     {
         _game.Expect("could not be written");
         Preferences.Open(_folder);
@@ -43,7 +43,7 @@ public sealed class WriteFailureTests : IDisposable
         Preferences.Flush();
         Assert.False(Notice.Active, what);
 
-        var allow = refuse(_game, _folder);
+        var endFailure = startFailure(_game, _folder);
         CurrencyManager.Data.AddCoins(777);
         Preferences.Set("Diary", new string('x', 200_000));
         var coins = CurrencyManager.Data.Coins;
@@ -51,23 +51,23 @@ public sealed class WriteFailureTests : IDisposable
         Assert.True(Notice.Active, what);
         Assert.Equal(Localization.Get(what == ReadOnly && !OperatingSystem.IsWindows() ? "Unsaved_Folder" : "Unsaved_Text"),
             Notice.GetBelow<Label>().Single().Text);
-        Assert.Equal(Localization.Get("Quit_Unsaved"), Farewell());
-        Assert.True(App.AskBeforeClosing!()); // the cross of the window asks the same
+        Assert.Equal(Localization.Get("Quit_Unsaved"), ReadQuitQuestion());
+        Assert.True(App.AskBeforeClosing!()); // the close button of the window shows the same question
         _game.Run(0.5f);
-        Assert.Equal(Localization.Get("Quit_Unsaved"), Words(Zelt.PopUp!));
+        Assert.Equal(Localization.Get("Quit_Unsaved"), QuestionIn(Zelt.PopUp!));
         _game.Press(Key.Escape);
         _game.Run(0.5f);
-        // Nothing keeps the player from playing on, not even behind the message.
+        // The player can go on playing while the notice is shown.
         MenuController.Instance.ShowWindow(WindowIDs.BUILDING_STORE_WINDOW_ID, hideOtherWindows: true);
         _game.Run(0.6f);
         Assert.True(MenuController.Instance.IsWindowShowing(WindowIDs.BUILDING_STORE_WINDOW_ID));
 
-        allow();
+        endFailure();
         Save();
         Assert.False(Notice.Active, what);
-        Assert.Equal(Localization.Get("Quit_Text"), Farewell());
+        Assert.Equal(Localization.Get("Quit_Text"), ReadQuitQuestion());
 
-        // Killed: only what is on the disk counts.
+        // After a kill, the game only has what is on the disk.
         var copy = SavedFiles.Copy(_folder);
         Preferences.Open(copy);
         Enter(killed: true);
@@ -78,7 +78,7 @@ public sealed class WriteFailureTests : IDisposable
     }
 
     [Fact]
-    public void A_folder_that_somebody_removed_is_made_again_without_a_word()
+    public void A_deleted_save_folder_is_created_again_without_an_error()
     {
         Preferences.Open(_folder);
         Preferences.Set("coins", 100);
@@ -94,7 +94,7 @@ public sealed class WriteFailureTests : IDisposable
     [Theory]
     [InlineData(20, false)]
     [InlineData(600, true)]
-    public void A_disk_that_refuses_the_latest_village_costs_no_house(int seconds, bool opensEarlier)
+    public void No_building_is_lost_while_the_latest_save_file_is_unreadable(int seconds, bool opensEarlier)
     {
         _game.Allow("opens instead");
         Preferences.Open(App.PersistentFolder = _folder);
@@ -109,13 +109,14 @@ public sealed class WriteFailureTests : IDisposable
         SavedVillage.Write(1);
         Save();
         var latest = SavedFiles.In(_folder)[^1];
-        foreach (var file in SavedFiles.In(_folder).Except(before).Except([latest])) File.Delete(file); // it knows of the house, too
+        // these files also contain the house
+        foreach (var file in SavedFiles.In(_folder).Except(before).Except([latest])) File.Delete(file);
         var folder = App.PersistentFolder = SavedFiles.Copy(_folder);
         latest = Path.Combine(folder, Path.GetRelativePath(_folder, latest));
 
         using (new UnreadableFile(TimeSpan.FromSeconds(seconds), latest)) Preferences.Open(folder);
-        var (error, told) = (Console.Error, new StringWriter());
-        Console.SetError(told);
+        var (error, message) = (Console.Error, new StringWriter());
+        Console.SetError(message);
         for (var start = 2; start <= 3; start++)
         {
             Enter(killed: true);
@@ -123,12 +124,12 @@ public sealed class WriteFailureTests : IDisposable
             Preferences.Open(folder);
         }
         Console.SetError(error);
-        // or it would leave the screen
+        // The message breaks the path into two lines so that it fits on the screen.
         var place = $"{Path.GetDirectoryName(latest)}{Path.DirectorySeparatorChar}\n{Path.GetFileName(latest)}";
         Assert.Equal(opensEarlier ? string.Format(CultureInfo.InvariantCulture, GameStartupMessages.In("en").EarlierSaveOpened, place)
-            : "", told.ToString().Trim());
+            : "", message.ToString().Trim());
         Preferences.Close();
-        foreach (var file in SavedFiles.In(folder).Where(f => f != latest)) File.Delete(file); // what the message says
+        foreach (var file in SavedFiles.In(folder).Where(f => f != latest)) File.Delete(file); // the message tells the player to do this
         Preferences.Open(folder);
         Enter(killed: true);
         Assert.True(HasHouse());
@@ -155,7 +156,7 @@ public sealed class WriteFailureTests : IDisposable
         }
         var away = states + "-away";
         Directory.Move(states, away);
-        Directory.CreateSymbolicLink(states, "/sys"); // where even root may not write
+        Directory.CreateSymbolicLink(states, "/sys"); // even root can't write to this folder
         return () =>
         {
             File.Delete(states);
@@ -177,7 +178,7 @@ public sealed class WriteFailureTests : IDisposable
         _game.Run(1);
     }
 
-    /// <summary>As happens by itself within seconds.</summary>
+    /// <summary>Saves at once what the game would save by itself within seconds.</summary>
     private void Save()
     {
         SaveManager.SerializeIfDirty();
@@ -185,15 +186,15 @@ public sealed class WriteFailureTests : IDisposable
         _game.Run(0.1f);
     }
 
-    private static string Words(Component question) => question.Owner.Part<QuitMessage>().Owner.Label().Text;
+    private static string QuestionIn(Component question) => question.Owner.Part<QuitMessage>().Owner.Label().Text;
 
-    private string Farewell()
+    private string ReadQuitQuestion()
     {
         var window = MenuController.Instance.ShowWindow(WindowIDs.QUIT_GAME_WINDOW_ID, hideOtherWindows: true)!;
         _game.Run(0.5f);
-        var words = Words(window);
+        var text = QuestionIn(window);
         MenuController.Instance.GoBack();
         _game.Run(0.5f);
-        return words;
+        return text;
     }
 }

@@ -2,11 +2,11 @@ using System.Globalization;
 
 namespace Fernhallow.Tests;
 
-/// <summary>Touches that are written down and played again.</summary>
+/// <summary>Macros record touches and typed texts, and play them again.</summary>
 public sealed class MacroTests : IDisposable
 {
     private readonly HeadlessGame _game = new(width: 1000, height: 500);
-    private readonly List<string> _touched = [];
+    private readonly List<string> _touches = [];
     private readonly List<bool> _results = [];
 
     public MacroTests()
@@ -16,7 +16,7 @@ public sealed class MacroTests : IDisposable
         _game.Step();
         Touches.RawTouch += (finger, phase) =>
         {
-            if (phase == TouchPhase.Pressed) _touched.Add(finger.Position.X.ToString(CultureInfo.InvariantCulture));
+            if (phase == TouchPhase.Pressed) _touches.Add(finger.Position.X.ToString(CultureInfo.InvariantCulture));
         };
         ReadReplayInputs.OnReading += _results.Add;
     }
@@ -27,7 +27,7 @@ public sealed class MacroTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Theory]
-    [InlineData("Tap 1 9\nTap 2 9\n\nTap 3 9", "1 2")] // an empty line ends it
+    [InlineData("Tap 1 9\nTap 2 9\n\nTap 3 9", "1 2")] // an empty line ends the macro
     [InlineData("Resolution 2000 x 1000 @ 59.94Hz\r\nWait 0,5\r\nTap 1000 9\r\n", "500")]
     [InlineData("While 2\nTap 1 9\nEnd\nTap 2 9\nTap 3 9\n", "1 1 1 2 3")]
     [InlineData("While 1\nEnd\nTap 2 9", "2")]
@@ -36,38 +36,39 @@ public sealed class MacroTests : IDisposable
     [InlineData("Tap 1 9\nWait for me\nTap 2 9", "1")]
     [InlineData("Tap 1 9\nTap 2", "1")]
     [InlineData("Resolution 0 x 0 @ 60Hz\nTap 1 9", "")]
-    public void A_macro_is_played_line_by_line_until_it_ends_or_makes_no_sense(string macro, string touched)
+    public void A_macro_is_played_line_by_line_until_its_end_or_an_invalid_line(string macro, string touched)
     {
         Player.StartReadingFile(macro);
         _game.RunUntil(static () => !Player.IsReading, 10);
-        Assert.Equal(touched, string.Join(' ', _touched));
+        Assert.Equal(touched, string.Join(' ', _touches));
         Assert.False(_results[^1]);
         Assert.Equal(0, Fingers.Count);
     }
 
     [Fact]
-    public void Endless_taps_let_the_frame_end_and_a_new_macro_takes_the_place_of_the_old_one()
+    public void An_endless_macro_does_not_block_the_frame_and_can_be_replaced()
     {
         Player.StartReadingFile("While 1000000000\nTap 1 9\nEnd");
         _game.Step();
         Assert.True(Player.IsReading);
         Player.StartReadingFile("Swipe 100 100 400 100\nTap 7 9");
         _game.Run(0.5f);
-        Assert.Equal((1, true), (VirtualTouch.TouchCount, Fingers.Down[0].Position.X > 380)); // fast first, then slowly
+        // a swipe is fast at first and slow at its end
+        Assert.Equal((1, true), (VirtualTouch.TouchCount, Fingers.Down[0].Position.X > 380));
         Player.StopReadingFile();
         _game.Run(1);
-        Assert.Equal((0, "100"), (Fingers.Count, _touched[^1]));
+        Assert.Equal((0, "100"), (Fingers.Count, _touches[^1]));
     }
 
     [Fact]
-    public void Fingers_and_typed_words_are_written_down_but_no_password()
+    public void Touches_and_typed_texts_are_recorded_but_no_passwords()
     {
         var (name, secret) = (DevUi.Field("", "", null, RectLayout.At(0, 0, 200, 50)),
             DevUi.Field("", "", null, RectLayout.At(1, 0, 200, 50), TextInputKind.Password));
         Scenes.Add(Ui.Canvas("Form", 1, name, secret));
         Recorder.StartRecording();
         _game.Run(1.1f);
-        Touch((100, 100), (130, 100)); // no further from the corner than a tap may be
+        Touch((100, 100), (130, 100)); // such a short movement is recorded as a tap
         Touch((300, 400), (100, 100));
         Type(name, "Moss End");
         Type(secret, "12345");
@@ -82,8 +83,8 @@ public sealed class MacroTests : IDisposable
         Scenes.Find("Recorder", includeInactive: true)!.Active = true;
         _game.Step();
         var panel = Scenes.Find("Recorder")!.Transform;
-        var there = panel.ToScreen(panel.Bounds.Center);
-        Touch((there.X, there.Y), (there.X, there.Y)); // the recorder doesn't record itself
+        var center = panel.ToScreen(panel.Bounds.Center);
+        Touch((center.X, center.Y), (center.X, center.Y)); // taps on the recorder's own panel are not recorded
 
         string[] lines = [.. SaveReplayInputs.Instance!.GetCurrentMacro()
             .Split('\n').Where(static l => !l.StartsWith("Wait", StringComparison.Ordinal))];
@@ -109,7 +110,7 @@ public sealed class MacroTests : IDisposable
     }
 
     [Fact]
-    public void What_the_on_screen_keyboard_typed_is_played_without_it()
+    public void Text_from_the_on_screen_keyboard_is_replayed_without_the_keyboard()
     {
         Scenes.Find("Recorder", includeInactive: true)!.Parent!.Active = true;
         var name = DevUi.Field("", "old", null, RectLayout.At(0, 1, 200, 50));
@@ -126,14 +127,14 @@ public sealed class MacroTests : IDisposable
 
         VirtualKeyBoard.OpensWithFields = false;
         name.Get<InputField>()!.Value = "";
-        _touched.Clear();
+        _touches.Clear();
         Player.StartReadingFile(macro);
         _game.RunUntil(static () => !Player.IsReading, 20);
-        Assert.Equal(("olk m", 2), (name.Get<InputField>()!.Value, _touched.Count));
+        Assert.Equal(("olk m", 2), (name.Get<InputField>()!.Value, _touches.Count));
 
-        void Tap(SceneObject thing)
+        void Tap(SceneObject sceneObject)
         {
-            var at = thing.Transform.ToScreen(thing.Transform.Bounds.Center);
+            var at = sceneObject.Transform.ToScreen(sceneObject.Transform.Bounds.Center);
             Touch((at.X, at.Y), (at.X, at.Y));
         }
     }

@@ -3,47 +3,47 @@ namespace Fernhallow.Tests;
 public class MacroVillageTests
 {
     [Fact]
-    public void A_house_that_was_bought_and_placed_stands_there_again_when_the_macro_is_played()
+    public void A_recorded_purchase_places_the_same_house_when_the_macro_is_played()
     {
         string macro;
         (Vector3Int, int) before;
-        using (var village = new Neighbourhood(luck: 5, 1920, 1080))
+        using (var village = new TestVillage(seed: 5, 1920, 1080))
         {
             macro = village.RecordPurchase();
-            before = village.House;
+            before = village.HouseAndCoins;
         }
-        using var other = new Neighbourhood(luck: 6, 1280, 720);
+        using var other = new TestVillage(seed: 6, 1280, 720);
         other.Play(macro);
-        Assert.Equal(before, other.House);
+        Assert.Equal(before, other.HouseAndCoins);
     }
 
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_word_is_typed_again_where_the_window_itself_had_put_the_caret(bool endsWithEnter)
+    public void Text_is_replayed_into_a_field_that_the_window_selected_by_itself(bool endsWithEnter)
     {
         string macro;
-        using (var village = new Neighbourhood(luck: 5, 1920, 1080)) macro = village.RecordWord(endsWithEnter);
-        using var other = new Neighbourhood(luck: 6, 1920, 1080);
-        var before = other.House.Coins;
+        using (var village = new TestVillage(seed: 5, 1920, 1080)) macro = village.RecordSecretWord(endsWithEnter);
+        using var other = new TestVillage(seed: 6, 1920, 1080);
+        var before = other.HouseAndCoins.Coins;
         other.Play(macro);
-        var given = TableFile.Read("secret-words").Single(static r => r.Text("word") == "acorn").Int("coins");
-        Assert.True(other.House.Coins == before + given, macro);
+        var reward = TableFile.Read("secret-words").Single(static r => r.Text("word") == "acorn").Int("coins");
+        Assert.True(other.HouseAndCoins.Coins == before + reward, macro);
     }
 
-    private sealed class Neighbourhood : VillageGame
+    private sealed class TestVillage : VillageGame
     {
-        internal Neighbourhood(int luck, int width, int height)
+        internal TestVillage(int seed, int width, int height)
         {
             Screen.SetSize(width, height, 1);
             Money.AddCoins(100);
             Scenes.Add(ReplaySystemView.Compose());
             Scenes.Add(new SceneObject("services") { Components = { new HttpRequestCore() } });
             Game.Run(2);
-            Dice.Seed(luck);
+            Dice.Seed(seed);
         }
 
-        internal (Vector3Int At, int Coins) House =>
+        internal (Vector3Int At, int Coins) HouseAndCoins =>
             (MainScene.GetPlacedBuildingById("lumberjack.building", out var house) ? house!.CurrentCoord : default, Money.Coins);
 
         internal string RecordPurchase()
@@ -59,7 +59,7 @@ public class MacroVillageTests
             return SaveReplayInputs.Instance!.GetCurrentMacro();
         }
 
-        internal string RecordWord(bool endsWithEnter)
+        internal string RecordSecretWord(bool endsWithEnter)
         {
             WriteReplayInputs.Instance!.StartRecording();
             Game.Run(1.2f);
@@ -86,8 +86,8 @@ public class MacroVillageTests
 
         private void Press(Button button)
         {
-            var place = button.Owner.Transform;
-            Game.Tap(place.ToScreen(place.Bounds.Center));
+            var transform = button.Owner.Transform;
+            Game.Tap(transform.ToScreen(transform.Bounds.Center));
             Game.Run(1.5f);
         }
     }

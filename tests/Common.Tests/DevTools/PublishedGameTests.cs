@@ -15,7 +15,7 @@ public sealed class PublishedGameTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_got_the_game_has_no_door_to_the_testers_tools()
+    public void Players_have_no_access_to_the_testers_tools()
     {
         GameSetup.Register();
         Preferences.Set("CEMS", "{\"ñmaketester\":1}");

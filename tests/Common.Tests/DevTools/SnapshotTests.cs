@@ -9,7 +9,7 @@ public sealed class SnapshotTests : IDisposable
     public SnapshotTests()
     {
         GameSetup.Register();
-        // A scene of nothing but the tools, since each restored save begins the game anew.
+        // The scene holds only the testers' tools, because the game restarts whenever a snapshot is restored.
         Scenes.Register("Tools", static () =>
         {
             var tools = new CheatsManager();
@@ -17,7 +17,7 @@ public sealed class SnapshotTests : IDisposable
         });
         Scenes.SetStartScene("Tools");
         Preferences.Set("CEMS", "{\"ñmaketester\":1}");
-        Begin();
+        RestartGame();
     }
 
     private static CheatsManager Manager => Scenes.Find<CheatsManager>()!;
@@ -34,7 +34,7 @@ public sealed class SnapshotTests : IDisposable
     }
 
     [Fact]
-    public void The_testers_own_save_survives_a_thousand_journeys()
+    public void The_testers_own_save_survives_a_thousand_random_snapshot_actions()
     {
         const int own = 4711;
         var random = new Random(7);
@@ -45,15 +45,16 @@ public sealed class SnapshotTests : IDisposable
         {
             var all = CheatsManager.GetAllSnapShots();
             _game.Clock.Advance(TimeSpan.FromSeconds(random.Next(0, 90)));
-            var isAway = Preferences.Has(Original);
-            if (isAway) Coins = random.Next(1000);
+            var isRestored = Preferences.Has(Original);
+            if (isRestored) Coins = random.Next(1000);
             switch (random.Next(6))
             {
                 case 0 when all.Count > 0:
-                    Travel(all[random.Next(all.Count)]);
+                    RestoreSnapshotOf(all[random.Next(all.Count)]);
                     break;
-                case 1 when all.Count > 3 && all[random.Next(all.Count)] is var one && one.Filename != Preferences.GetText(Original):
-                    CheatsManager.RemoveSnapshot(one);
+                case 1 when all.Count > 3 && all[random.Next(all.Count)] is var snapshot
+                    && snapshot.Filename != Preferences.GetText(Original):
+                    CheatsManager.RemoveSnapshot(snapshot);
                     break;
                 default:
                     CheatsManager.MakeSnapshot(CheatsManager.SnapShotDB.TypeSH.time);
@@ -64,25 +65,25 @@ public sealed class SnapshotTests : IDisposable
             if (!Preferences.Has(Original)) Assert.Equal(own, Coins);
         }
         if (Preferences.Has(Original))
-            Travel(CheatsManager.GetAllSnapShots().Single(static s => s.Filename == Preferences.GetText(Original)));
+            RestoreSnapshotOf(CheatsManager.GetAllSnapShots().Single(static s => s.Filename == Preferences.GetText(Original)));
         Assert.Equal((own, false), (Coins, Preferences.Has("SnapShotDateTime")));
     }
 
     [Fact]
-    public void The_testers_own_save_follows_nothing_and_what_is_played_away_follows_the_restored_one()
+    public void A_snapshot_taken_after_a_restore_has_the_restored_one_as_predecessor()
     {
         Coins = 5;
         var first = CheatsManager.MakeSnapshot(CheatsManager.SnapShotDB.TypeSH.demand)!.Filename;
         CheatsManager.MakeSnapshot(CheatsManager.SnapShotDB.TypeSH.demand);
-        CheatsManager.currentBranchId = CheatsManager.lastBranchId = 3; // one without snapshots
-        Travel(CheatsManager.GetAllSnapShots()[0]);
-        var away = CheatsManager.MakeSnapshot(CheatsManager.SnapShotDB.TypeSH.demand)!;
+        CheatsManager.currentBranchId = CheatsManager.lastBranchId = 3; // a branch without snapshots
+        RestoreSnapshotOf(CheatsManager.GetAllSnapShots()[0]);
+        var latest = CheatsManager.MakeSnapshot(CheatsManager.SnapShotDB.TypeSH.demand)!;
         var present = CheatsManager.GetAllSnapShots().Single(static s => s.Name == "Present");
-        Assert.Equal(("", first), (present.PrevFile, away.PrevFile));
+        Assert.Equal(("", first), (present.PrevFile, latest.PrevFile));
     }
 
     [Fact]
-    public void A_snapshot_holds_what_has_changed_in_a_record_that_is_saved_later()
+    public void A_snapshot_contains_changes_of_records_that_are_not_saved_yet()
     {
         var board = new SavedRecord<DailyTaskSaveData>("b4e74461-937d-4903-9a80-108d5d50147f", static () => new());
         board.Value.NextTaskRefreshDate = "tomorrow";
@@ -90,9 +91,9 @@ public sealed class SnapshotTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_tries_debts_and_odd_values_can_come_back_to_them()
+    public void A_snapshot_keeps_negative_values_and_opens_despite_invalid_ones()
     {
-        _game.Expect("The save is damaged"); // a word where a number belongs costs itself, as at any start
+        _game.Expect("The save is damaged"); // the text in the numeric variable is lost, and nothing else
         foreach (var (name, value) in new[] { ("Currency:Coins", "-5"), ("User:Days", "many") })
         {
             var variable = SaveManager.GetPersistentVariableBase(name.Split(':')[0], name.Split(':')[1])!;
@@ -100,15 +101,15 @@ public sealed class SnapshotTests : IDisposable
         }
         var made = CheatsManager.MakeSnapshot(CheatsManager.SnapShotDB.TypeSH.demand)!;
         Coins = 7;
-        Travel(made);
+        RestoreSnapshotOf(made);
         Assert.Equal((-5, 0), (Coins, SaveManager.GetPersistentVariable("User", "Days", 0)));
         Coins = -9;
-        Begin();
+        RestartGame();
         Assert.Equal(-9, Coins);
     }
 
     [Fact]
-    public void A_damaged_snapshot_or_list_changes_nothing()
+    public void A_damaged_snapshot_or_snapshot_list_leaves_the_save_unchanged()
     {
         Coins = 5;
         var made = CheatsManager.MakeSnapshot(CheatsManager.SnapShotDB.TypeSH.demand)!;
@@ -118,28 +119,28 @@ public sealed class SnapshotTests : IDisposable
         Assert.Equal((5, false), (Coins, Preferences.Has(Original)));
 
         File.WriteAllText(Path.Combine(App.PersistentFolder, "SHDB.txt"), "{");
-        Begin();
+        RestartGame();
         Assert.Empty(CheatsManager.GetAllSnapShots());
         Assert.True(File.Exists(Path.Combine(App.PersistentFolder, "SHDB.txt.unreadable")));
     }
 
     [Theory]
     [InlineData(true)]
-    [InlineData(false)] // somebody has tidied up
-    public void A_device_on_which_nobody_tests_any_more_puts_its_snapshots_aside(bool hasList)
+    [InlineData(false)] // the list was deleted by hand
+    public void Snapshots_are_moved_aside_when_a_device_no_longer_belongs_to_a_tester(bool hasList)
     {
         CheatsManager.MakeSnapshot(CheatsManager.SnapShotDB.TypeSH.demand);
         if (!hasList) File.Delete(Path.Combine(App.PersistentFolder, "SHDB.txt"));
         Preferences.Delete("CEMS");
         _game.Restart();
-        Begin();
+        RestartGame();
         Assert.All((string[])["SnapShots", "SnapShotsToAdd"], static f =>
             Assert.False(Directory.Exists(Path.Combine(App.PersistentFolder, f))));
         Assert.Single(Directory.GetFiles(Path.Combine(App.PersistentFolder, "SnapShots.old", "SnapShots")));
     }
 
     [Fact]
-    public void What_is_taken_in_never_replaces_a_snapshot_of_the_same_name()
+    public void An_imported_snapshot_never_replaces_one_of_the_same_name()
     {
         Coins = 5;
         var made = CheatsManager.MakeSnapshot(CheatsManager.SnapShotDB.TypeSH.demand)!;
@@ -150,12 +151,12 @@ public sealed class SnapshotTests : IDisposable
     }
 
     [Fact]
-    public void Two_saves_are_compared_by_collection_and_the_list_can_be_read_before_the_game_begins()
+    public void Snapshots_are_compared_by_collection_and_listed_before_the_game_starts()
     {
         Coins = 5;
         var before = CheatsManager.MakeSnapshot(CheatsManager.SnapShotDB.TypeSH.demand)!.GetJSON()!;
         Coins = 7;
-        SaveManager.SetPersistentVariable("User", "Days", 3); // the first save doesn't have it
+        SaveManager.SetPersistentVariable("User", "Days", 3); // the first snapshot doesn't contain this variable
         var after = CheatsManager.MakeSnapshot(CheatsManager.SnapShotDB.TypeSH.demand)!.GetJSON()!;
         var changes = SnapshotCheatsUISection.Compare(before, after);
         Assert.Equal(["Currency Coins 5 7", "User Days 0 3"],
@@ -168,14 +169,14 @@ public sealed class SnapshotTests : IDisposable
         Assert.Equal([before, after], CheatsManager.GetAllSnapShotsEditor().Select(static s => s.GetJSON()));
     }
 
-    private void Travel(SnapShot to)
+    private void RestoreSnapshotOf(SnapShot snapshotToRestore)
     {
-        Manager.RestoreSnapshot(to);
+        Manager.RestoreSnapshot(snapshotToRestore);
         for (var i = 0; i < 3; i++) _game.Step();
         Manager.Init();
     }
 
-    private void Begin()
+    private void RestartGame()
     {
         _game.Restart();
         for (var i = 0; i < 3; i++) _game.Step();

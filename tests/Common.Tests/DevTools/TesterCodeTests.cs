@@ -18,7 +18,7 @@ public sealed class TesterCodeTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void A_code_changes_variables_and_calls_commands_or_does_nothing_of_it()
+    public void A_cheat_code_changes_variables_and_calls_commands_or_changes_nothing()
     {
         var coins = SaveManager.GetPersistentVariable<int>("Currency", "Coins", 0);
         var id = SaveManager.GetPersistentVariableBase("Currency", "Coins")!.IdVariable;
@@ -33,10 +33,10 @@ public sealed class TesterCodeTests : IDisposable
         CheatsManager.RedeemJSONCheats(Json(id, "0", Call("System.String", "a text for a number", "System.String", "")), "wrong");
         Assert.Equal(0, CheatsManager.GetCheatUses("wrong"));
 
-        string? told = null;
-        CheatsManager.OnResultNotifyCheatSystem += text => told = text;
+        string? reported = null;
+        CheatsManager.OnResultNotifyCheatSystem += text => reported = text;
         CheatsManager.RedeemJSONCheats(Json(id, "%%1%%", Call("System.Int32", "%%2%%", "System.String", "%%1%%")), "gift");
-        Assert.Equal("Missing parameters: %%1%%,%%2%%,%%1%% in the cheat gift", told);
+        Assert.Equal("Missing parameters: %%1%%,%%2%%,%%1%% in the cheat gift", reported);
         Assert.Equal((coins + 5, 1), (SaveManager.GetPersistentVariable<int>("Currency", "Coins", 0), CheatsManager.GetCheatUses("gift")));
 
         Assert.Equal(["a, b", "c"], CheatsManager.CleanParameters("\"a, b\" ,  c ", out var clean)!);
@@ -45,7 +45,7 @@ public sealed class TesterCodeTests : IDisposable
     }
 
     [Fact]
-    public void Commands_whose_arguments_can_be_typed_are_listed_and_only_unlocked_devices_have_snapshots()
+    public void Cheat_commands_are_listed_and_only_unlocked_devices_have_snapshots()
     {
         var all = CheatMethodInvoker.GetAllCheatMethods();
         Assert.True(all.Count >= 12);
@@ -62,11 +62,11 @@ public sealed class TesterCodeTests : IDisposable
     }
 
     [Fact]
-    public void Commands_refuse_what_can_not_be_meant_aloud_and_in_the_log()
+    public void Commands_report_invalid_arguments_to_the_tester_and_in_the_log()
     {
-        var told = new List<string>();
-        CheatsManager.OnResultNotifyCheatSystem += told.Add;
-        foreach (var (order, typed, logged) in ((Action<string>, string, string)[])
+        var reported = new List<string>();
+        CheatsManager.OnResultNotifyCheatSystem += reported.Add;
+        foreach (var (command, typed, logged) in ((Action<string>, string, string)[])
         [
             (RuzidudaredovCheats.SubscribeUser, "A b", "ñEnrollTools - Invalid email address: a b@"),
             (RuzidudaredovCheats.VerifyUser, "12345", "VerifyUser - Invalid key: 12345"),
@@ -74,10 +74,10 @@ public sealed class TesterCodeTests : IDisposable
         ])
         {
             _game.Expect(logged);
-            order(typed);
+            command(typed);
             Assert.Contains(_game.Lines, l => l.Level == LogLevel.Error && l.Text.StartsWith(logged, StringComparison.Ordinal));
         }
-        Assert.Equal(3, told.Count);
+        Assert.Equal(3, reported.Count);
     }
 
     private static string Call(params string[] parts) => $"{{\"classGUID\":\"{Class}\",\"methodGUID\":\"{WithParameters}\",\"parameters\":["

@@ -1,6 +1,6 @@
 namespace Fernhallow.Tests;
 
-/// <summary>The testers' menu, used with its own buttons.</summary>
+/// <summary>Uses the testers' menu through its buttons and fields.</summary>
 public sealed class TesterMenuTests : IDisposable
 {
     private readonly HeadlessGame _game = new();
@@ -18,13 +18,13 @@ public sealed class TesterMenuTests : IDisposable
         _game.Spawn(Ui.Canvas("Menu", 1, menu));
         _menu = menu.Get<CheatsController>()!;
         _game.Step();
-        menu.Get<Group>()!.Interactable = true; // as when it has come up
+        menu.Get<Group>()!.Interactable = true; // the menu sets this at the end of its opening animation
     }
 
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void Changed_variables_wait_until_their_own_collection_is_saved()
+    public void A_changed_variable_is_written_only_when_its_own_collection_is_saved()
     {
         var (coins, name) = (Variable("Currency", "Coins"), Variable("User", "Name"));
         var date = Variable("User", "Date");
@@ -47,7 +47,7 @@ public sealed class TesterMenuTests : IDisposable
     }
 
     [Fact]
-    public void A_command_is_called_with_what_was_typed_and_forgets_it()
+    public void A_command_gets_the_typed_arguments_and_its_fields_are_cleared()
     {
         Open("Methods");
         Click(nameof(TestCheatsDefinition));
@@ -55,7 +55,7 @@ public sealed class TesterMenuTests : IDisposable
         row.OnClickOption();
         var (number, text) = (row.Parameters[0].noBoolParameter!, row.Parameters[1].noBoolParameter!);
         text.Value = "hello";
-        foreach (var typed in (string[])["-", "7"]) // the first is no number, and calls nothing
+        foreach (var typed in (string[])["-", "7"]) // "-" is no number, so the command isn't called
         {
             Assert.Equal("hello", text.Value);
             number.Value = typed;
@@ -66,7 +66,7 @@ public sealed class TesterMenuTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_presses_twice_gets_one_menu()
+    public void Opening_the_menu_twice_shows_it_once()
     {
         _game.Restart();
         _game.Run(0.5f);
@@ -77,7 +77,7 @@ public sealed class TesterMenuTests : IDisposable
     }
 
     [Fact]
-    public void A_clock_set_ahead_stays_so_behind_the_menu_and_is_on_time_again_when_the_page_says_so()
+    public void A_clock_set_ahead_is_reset_when_its_page_reopens_or_the_scene_reloads()
     {
         _game.Restart();
         _game.Run(0.5f);
@@ -127,7 +127,7 @@ public sealed class TesterMenuTests : IDisposable
     }
 
     [Fact]
-    public void Snapshots_are_chosen_by_unfolding_them_and_shared_under_a_number()
+    public void Expanding_a_snapshot_selects_it_and_sharing_it_returns_a_number()
     {
         Open("Snapshots");
         Click("Take one now");
@@ -149,7 +149,7 @@ public sealed class TesterMenuTests : IDisposable
         Click("Ok");
         Click("Settings");
         Click("Kinds");
-        section.checks.GetBelow<Toggle>()[2].Value = false; // those that were made by hand
+        section.checks.GetBelow<Toggle>()[2].Value = false; // hides the snapshots that were taken in this menu
         Assert.Empty(Rows<SnapshotUIElement>());
     }
 

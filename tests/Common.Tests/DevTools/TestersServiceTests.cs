@@ -1,18 +1,18 @@
 namespace Fernhallow.Tests;
 
-/// <summary>Everything that testers share, over a real connection and inside the game.</summary>
+/// <summary>Testers share snapshots and macros, over HTTP or with the service inside the game.</summary>
 public sealed class TestersServiceTests : IDisposable
 {
     private readonly HeadlessGame _game = new();
     private readonly CheatsManager _tools = new();
-    private readonly List<string> _told = [];
+    private readonly List<string> _messages = [];
 
     public TestersServiceTests()
     {
         GameSetup.Register();
         _game.Spawn(new SceneObject("services") { Components = { new Zelt { cheatsManager = _tools }, _tools, new HttpRequestCore() } });
         _game.Step();
-        CheatsManager.OnResultNotifyCheatSystem += _told.Add;
+        CheatsManager.OnResultNotifyCheatSystem += _messages.Add;
     }
 
     public void Dispose() => _game.Dispose();
@@ -24,19 +24,19 @@ public sealed class TestersServiceTests : IDisposable
     [InlineData("{\"success\":1,\"insertId\":4}", "sent as 4")]
     [InlineData("{\"success\":0,\"what\":\"Update\"}", "not updated", 400)]
     [InlineData("{\"success\":1,\"insertId\":4}", "sent as 4", 500)]
-    public void An_answer_says_anywhere_that_a_snapshot_was_there_before(string answer, string expected, int status = 200)
+    public void An_update_of_a_shared_snapshot_is_recognised_in_every_form_of_answer(string answer, string expected, int status = 200)
     {
         using var server = new StandInServer(_ => new StandInServer.Reply(answer, status));
         File.WriteAllText(Path.Combine(App.PersistentFolder, "services.json"), $"{{\"cheats\":\"{server.Address}\"}}");
         ServiceAddresses.Reload();
         _tools.AddCheatUses("ñmaketester");
-        var told = "";
-        CheatsManager.OnUpdateSetSuccess += () => told = "updated";
-        CheatsManager.OnUpdateSetFail += () => told = "not updated";
-        CheatsManager.OnUploadSetSuccess += id => told = $"sent as {id}";
+        var result = "";
+        CheatsManager.OnUpdateSetSuccess += () => result = "updated";
+        CheatsManager.OnUpdateSetFail += () => result = "not updated";
+        CheatsManager.OnUploadSetSuccess += id => result = $"sent as {id}";
         _tools.UploadSnapshot(CheatsManager.MakeSnapshot(CheatsManager.SnapShotDB.TypeSH.demand));
-        StandInServer.Await(_game, () => told.Length > 0);
-        Assert.Equal(expected, told);
+        StandInServer.Await(_game, () => result.Length > 0);
+        Assert.Equal(expected, result);
     }
 
     [Theory]
@@ -45,11 +45,11 @@ public sealed class TestersServiceTests : IDisposable
     public void A_device_is_unlocked_and_shares_a_snapshot_and_a_macro(bool overNetwork)
     {
         var service = new TestersService(Path.Combine(App.PersistentFolder, "elsewhere"));
-        using var server = new StandInServer(question =>
+        using var server = new StandInServer(request =>
         {
-            var parts = question.Path.Split('?', 2);
-            var values = TestersService.ReadForm(question.Method == "POST" ? question.Body : parts.ElementAtOrDefault(1) ?? "");
-            return service.Answer(question.Method, parts[0], values) is { } answer
+            var parts = request.Path.Split('?', 2);
+            var values = TestersService.ReadForm(request.Method == "POST" ? request.Body : parts.ElementAtOrDefault(1) ?? "");
+            return service.Answer(request.Method, parts[0], values) is { } answer
                 ? new StandInServer.Reply(answer) : new StandInServer.Reply("", 404);
         });
         if (overNetwork) File.WriteAllText(Path.Combine(App.PersistentFolder, "services.json"), $"{{\"cheats\":\"{server.Address}\"}}");
@@ -71,9 +71,9 @@ public sealed class TestersServiceTests : IDisposable
         CheatsManager.RemoveSnapshot(made);
         _tools.DownloadSnapshot($"{number}");
         StandInServer.Await(_game, static () => CheatsManager.GetAllSnapShots().Count == 1);
-        var back = Assert.Single(CheatsManager.GetAllSnapShots());
-        Assert.Equal((number, true, text, made.Name), (back.IDServer, back.Important, back.GetJSON(), back.Name));
-        Assert.Equal((App.DeviceModel, "Android"), (back.Author, back.OS));
+        var downloaded = Assert.Single(CheatsManager.GetAllSnapShots());
+        Assert.Equal((number, true, text, made.Name), (downloaded.IDServer, downloaded.Important, downloaded.GetJSON(), downloaded.Name));
+        Assert.Equal((App.DeviceModel, "Android"), (downloaded.Author, downloaded.OS));
         Choose("Ok");
         var failed = false;
         CheatsManager.OnDownloadSetFail += () => failed = true;
@@ -82,8 +82,8 @@ public sealed class TestersServiceTests : IDisposable
         Assert.True(failed);
 
         RuzidudaredovCheats.RunCheat("Nobody's");
-        StandInServer.Await(_game, () => _told.Contains("Unknown code: nobody's"));
-        Assert.Contains("Unknown code: nobody's", _told);
+        StandInServer.Await(_game, () => _messages.Contains("Unknown code: nobody's"));
+        Assert.Contains("Unknown code: nobody's", _messages);
 
         var macro = "";
         _tools.UploadMacro("Walk", "", "Tap 1 2", DateTime.UnixEpoch, id => _tools.DownloadMacro(id, m => macro = m.macro ?? ""));
@@ -94,7 +94,7 @@ public sealed class TestersServiceTests : IDisposable
     [Theory]
     [InlineData("Continue", true)]
     [InlineData("Cancel", false)]
-    public void Whoever_subscribes_without_a_token_is_asked_first(string answer, bool subscribed)
+    public void Subscribing_without_a_messaging_token_asks_for_confirmation(string answer, bool subscribed)
     {
         _game.Spawn(new SceneObject("messages") { Components = { new FirebaseManager { usesMessaging = true } } });
         _game.Step();
@@ -108,7 +108,7 @@ public sealed class TestersServiceTests : IDisposable
     }
 
     [Fact]
-    public void A_shared_save_takes_the_place_of_the_testers_own_which_is_kept()
+    public void Applying_a_shared_snapshot_keeps_a_copy_of_the_testers_own_save()
     {
         _tools.AddCheatUses("ñmaketester");
         SaveManager.SetPersistentVariable("Currency", "Coins", 3);

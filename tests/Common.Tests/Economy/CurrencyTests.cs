@@ -18,7 +18,7 @@ public sealed class CurrencyTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void A_balance_stays_between_nothing_and_the_largest_number()
+    public void A_balance_stays_between_0_and_the_largest_integer()
     {
         _money.AddCoins(30);
         _money.AddCoins(-50);
@@ -32,7 +32,7 @@ public sealed class CurrencyTests : IDisposable
     }
 
     [Fact]
-    public void A_purchase_is_paid_at_its_confirmation_and_never_after_a_cancel()
+    public void A_queued_price_is_paid_on_confirmation_and_never_after_a_cancel()
     {
         _money.Coins = 500;
         _money.SetPriceCoinsInQueue(-100);
@@ -46,7 +46,7 @@ public sealed class CurrencyTests : IDisposable
     }
 
     [Fact]
-    public void A_counter_sinks_at_once_and_rises_as_its_coins_land()
+    public void A_counter_falls_at_once_and_rises_when_the_flying_coins_land()
     {
         _money.Coins = 500;
         var label = new Label();
@@ -69,7 +69,7 @@ public sealed class CurrencyTests : IDisposable
         _game.Run(1.5f);
         Assert.Equal("450", label.Text);
 
-        _money.AddCoins(int.MaxValue); // nothing flies, so it shows with whatever lands next
+        _money.AddCoins(int.MaxValue); // no coin flies, so the counter shows this amount when the next coin lands
         _game.Run(1.5f);
         Assert.Equal("450", label.Text);
         _money.CoinParticleArrived("elsewhere");
@@ -79,7 +79,7 @@ public sealed class CurrencyTests : IDisposable
     }
 
     [Fact]
-    public void A_counter_that_comes_back_shows_what_has_landed_without_it()
+    public void A_reactivated_counter_shows_coins_that_landed_while_it_was_inactive()
     {
         var label = new Label();
         var counter = _game.Spawn(new SceneObject("counter") { Components = { new CurrencyUI { coinsText = label } } });
@@ -87,7 +87,7 @@ public sealed class CurrencyTests : IDisposable
         _money.AddCoins(50);
         counter.Active = true;
         _game.Run(1.5f);
-        Assert.Equal("0", label.Text); // the coins are still on their way
+        Assert.Equal("0", label.Text); // the coins are still flying
         counter.Active = false;
         _money.CoinParticleArrived("elsewhere");
         counter.Active = true;

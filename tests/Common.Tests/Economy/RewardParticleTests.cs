@@ -16,7 +16,7 @@ public sealed class RewardParticleTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void A_large_reward_flies_six_particles_that_land_and_are_used_again()
+    public void A_large_reward_shows_six_flying_particles_that_are_reused()
     {
         var config = _manager.CoinsConfig;
         var start = new Vector2(100, 100);
@@ -49,7 +49,7 @@ public sealed class RewardParticleTests : IDisposable
     }
 
     [Fact]
-    public void A_second_spot_of_a_name_never_takes_the_first_one_away()
+    public void A_second_particle_spot_with_the_same_id_never_replaces_the_first()
     {
         _game.Expect("already");
         var first = _game.Spawn(new SceneObject("first") { Components = { new ParticleUISpot { Id = "InGameCoins" } } });

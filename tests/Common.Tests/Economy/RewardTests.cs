@@ -34,7 +34,7 @@ public sealed class RewardTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void Coins_are_the_players_at_once_and_are_counted_as_they_land()
+    public void Coins_are_added_at_once_and_the_counter_rises_when_they_land()
     {
         Rewards.Give(Reward.Coins(12), from: _bush);
         Assert.Equal(112, CurrencyManager.Data.Coins);
@@ -47,7 +47,7 @@ public sealed class RewardTests : IDisposable
     }
 
     [Fact]
-    public void The_counter_keeps_up_when_nothing_can_fly()
+    public void The_counter_is_also_updated_when_no_coins_can_fly()
     {
         Rewards.Give(Reward.Coins(5), from: null);
         _game.Run(1);
@@ -58,7 +58,7 @@ public sealed class RewardTests : IDisposable
         Assert.Equal("110", _counter.Text);
 
         Rewards.Give(Reward.Coins(5), from: _bush);
-        _hud.Active = false; // closed while coins are in the air
+        _hud.Active = false; // the HUD is closed while the coins fly
         _game.Run(3);
         _hud.Active = true;
         _game.Run(1);
@@ -66,13 +66,13 @@ public sealed class RewardTests : IDisposable
     }
 
     [Fact]
-    public void A_thing_flies_as_its_own_picture_to_where_it_is_kept()
+    public void An_item_is_received_at_once_and_flies_as_its_own_sprite()
     {
-        var (kept, hat) = (0, new Sprite { Name = "hat" });
-        Rewards.Give(Reward.Item(hat, "InGameCoins", () => kept++), from: _bush);
-        Assert.Equal(1, kept);
+        var (received, hat) = (0, new Sprite { Name = "hat" });
+        Rewards.Give(Reward.Item(hat, "InGameCoins", () => received++), from: _bush);
+        Assert.Equal(1, received);
         Assert.Same(hat, Assert.Single(_flying.Children).Get<Image>()!.Sprite);
         _game.Run(2);
-        Assert.Equal((1, 100), (kept, CurrencyManager.Data.Coins));
+        Assert.Equal((1, 100), (received, CurrencyManager.Data.Coins));
     }
 }

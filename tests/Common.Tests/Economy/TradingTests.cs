@@ -12,7 +12,7 @@ public sealed class TradingTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void Items_are_counted_within_their_bounds_and_remember_when_they_first_came()
+    public void The_amount_of_an_item_stays_within_its_limits_and_its_first_date_is_kept()
     {
         var pie = InventoryDatabase.GetItemByName("WarmPie")!;
         Assert.Equal((0, false, "TortoiseGoods"), (pie.GetAmount(), pie.IsUnlocked(), pie.ParentInventory!.DataName));
@@ -34,7 +34,7 @@ public sealed class TradingTests : IDisposable
     }
 
     [Fact]
-    public void The_save_has_the_variables_that_items_ask_for()
+    public void The_save_declares_the_variable_of_every_item()
     {
         Assert.NotEmpty(InventoryDatabase.GetAllItems());
         foreach (var item in InventoryDatabase.GetAllItems())
@@ -48,15 +48,15 @@ public sealed class TradingTests : IDisposable
     }
 
     [Fact]
-    public void A_purchase_takes_the_price_and_gives_the_thing_or_changes_nothing()
+    public void A_purchase_takes_the_price_and_adds_the_item_or_changes_nothing()
     {
         var price = NStoreObject.GetProduct(0)!.costAmmount;
         Money.Coins = price + 40;
         var shown = 0;
         Money.OnCoinsUpdated += coins => shown = coins;
-        Assert.True(Tortoise.buyProduct(0, 1)); // the string
-        Assert.False(Tortoise.buyProduct(2, 1)); // the voice for more than 40
-        Assert.False(Tortoise.buyProduct(1, 2)); // two pies as well
+        Assert.True(Tortoise.buyProduct(0, 1)); // the kite string
+        Assert.False(Tortoise.buyProduct(2, 1)); // the second voice costs more than 40 coins
+        Assert.False(Tortoise.buyProduct(1, 2)); // so do two pies
         Assert.False(Tortoise.buyProduct(1, -1));
         Assert.Equal((40, 40, 1), (Money.Coins, shown, Tortoise.GetUnlockedProducts().Count));
         _game.Expect("The product 9 dont exist in this store (Tortoise)");
@@ -67,7 +67,7 @@ public sealed class TradingTests : IDisposable
     }
 
     [Fact]
-    public void The_stores_own_price_for_a_thing_counts_before_that_for_everything()
+    public void A_price_modifier_of_one_product_wins_over_that_of_the_whole_store()
     {
         static NEconomyModifier Times(float factor, bool available = true) => new() { CostPriceMultiplier = factor, Available = available };
         var store = new NStoreObject
@@ -80,7 +80,7 @@ public sealed class TradingTests : IDisposable
             },
         };
         var now = NTimeManager.CurrentTime;
-        var price = NStoreObject.GetProduct(0)!.costAmmount + 2; // and a half
+        var price = NStoreObject.GetProduct(0)!.costAmmount + 2; // the half coin is dropped
         Assert.Equal((price, true), (store.getPrice(0, now, isItem: true)[0], store.IsAvailable(0, now, isItem: true)));
         Assert.Equal((NStoreObject.GetProduct(1)!.costAmmount, false),
             (store.getPrice(1, now, isItem: true)[0], store.IsAvailable(1, now, isItem: true)));
@@ -98,7 +98,7 @@ public sealed class TradingTests : IDisposable
     [InlineData("2026-03-01 10:00", false, "0-23 0-6 60-60")]
     [InlineData("2027-01-03 10:00", true, "0-23 0-6 360-10 2025-2027")]
     [InlineData("2028-01-03 10:00", false, "0-23 0-6 360-10 2025-2027")]
-    public void A_modifier_is_in_effect_in_its_hours_days_dates_and_years(string at, bool expected, string windows)
+    public void A_time_modifier_applies_in_its_hours_weekdays_dates_and_years(string at, bool expected, string windows)
     {
         var time = new NTimeModifier();
         foreach (var (kind, window) in windows.Split(' ').Index())
@@ -110,7 +110,7 @@ public sealed class TradingTests : IDisposable
     }
 
     [Fact]
-    public void What_was_found_out_about_a_time_holds_only_until_the_first_window_ends()
+    public void The_cached_result_of_a_time_modifier_expires_when_its_first_range_ends()
     {
         var time = new NTimeModifier();
         time.AddHours(9, 14);
@@ -122,11 +122,11 @@ public sealed class TradingTests : IDisposable
         time.AddDays(5, 5);
         Assert.True(time.Evaluate(NTimeManager.CurrentTime));
         _game.Clock.Advance(TimeSpan.FromHours(13));
-        Assert.False(time.Evaluate(NTimeManager.CurrentTime)); // in its hours, but it is Saturday
+        Assert.False(time.Evaluate(NTimeManager.CurrentTime)); // the hour matches, but the day is Saturday
     }
 
     [Fact]
-    public void Conditions_compare_saved_numbers_and_nothing_unknown_holds()
+    public void Conditions_compare_saved_numbers_and_are_false_for_unknown_values()
     {
         Money.Coins = 12;
         var coins = SaveManager.GetPersistentVariableBase("Currency", "Coins")!.IdVariable;

@@ -6,7 +6,7 @@ public class FigureTests
         "tail--skin", "leg-l--skin", "body--skin", "arm-r--skin", "ear-l--skin", "head--skin", "head", "hair-top--hair", "eyes"];
 
     [Fact]
-    public void Clothes_lie_over_the_limb_they_cover_replace_their_kind_and_a_hat_hides_the_hair()
+    public void Clothes_cover_their_limb_and_replace_their_kind_and_a_hat_hides_the_hair()
     {
         using var game = Start();
         var figure = Spawn(game);
@@ -35,7 +35,7 @@ public class FigureTests
     }
 
     [Fact]
-    public void A_part_stays_in_its_place_and_turns_at_its_joint_while_the_figure_walks()
+    public void The_arm_of_a_walking_figure_turns_at_its_joint()
     {
         using var game = Start();
         var figure = Spawn(game);
@@ -57,7 +57,7 @@ public class FigureTests
     }
 
     [Fact]
-    public void Lids_close_over_worn_eyes_and_a_clip_lends_a_mood_and_a_tool_until_the_next_one()
+    public void Closed_lids_replace_worn_eyes_and_the_mood_and_tool_of_a_clip_end_with_it()
     {
         using var game = Start();
         var figure = Spawn(game);
@@ -79,7 +79,7 @@ public class FigureTests
 
         figure.Play("Nap1");
         game.Run(1);
-        (figure.Owner.Active, figure.Owner.Active) = (false, true); // as it leaves a house
+        (figure.Owner.Active, figure.Owner.Active) = (false, true); // this happens when a neighbour leaves a house
         var props = figure.Owner.GetBelow<SpriteRenderer>(includeInactive: true)
             .Where(static s => s.Owner.Name is "Tool" or "Before" or "Behind");
         Assert.All(props, static p =>
@@ -87,15 +87,15 @@ public class FigureTests
     }
 
     [Fact]
-    public void Figures_that_share_their_tones_change_together()
+    public void Figures_with_a_shared_palette_change_their_colours_together()
     {
         using var game = Start();
-        var tones = new Palette { ["hair"] = Color.Hex("#FFE0A0") };
-        var (one, other) = (Spawn(game, tones), Spawn(game, tones));
-        Assert.Equal(Color.Hex("#FFE0A0"), Sprite(one, "figure-test/hair-top--hair").ShownTint);
+        var palette = new Palette { ["hair"] = Color.Hex("#FFE0A0") };
+        var (first, second) = (Spawn(game, palette), Spawn(game, palette));
+        Assert.Equal(Color.Hex("#FFE0A0"), Sprite(first, "figure-test/hair-top--hair").ShownTint);
 
-        tones["hair"] = Color.Hex("#303030");
-        Assert.All([one, other], f => Assert.Equal(Color.Hex("#303030"), Sprite(f, "figure-test/hair-top--hair").ShownTint));
+        palette["hair"] = Color.Hex("#303030");
+        Assert.All([first, second], f => Assert.Equal(Color.Hex("#303030"), Sprite(f, "figure-test/hair-top--hair").ShownTint));
     }
 
     private static HeadlessGame Start()
@@ -112,10 +112,10 @@ public class FigureTests
         return new HeadlessGame();
     }
 
-    /// <summary>Makes a drawing without pixels known.</summary>
+    /// <summary>Registers sprites without pixels for a drawing and its parts.</summary>
     private static void Draw(string drawing, params string[] parts)
     {
-        var tones = new Dictionary<string, Color> { ["hair"] = Color.Hex("#804000") };
+        var palette = new Dictionary<string, Color> { ["hair"] = Color.Hex("#804000") };
         Add(drawing, 0);
         for (var i = 0; i < parts.Length; i++) Add($"{drawing}/{parts[i]}", i + 1);
 
@@ -123,17 +123,17 @@ public class FigureTests
             new Sprite
             {
                 Name = name, GroupIndex = part, Size = new Vector2(256, 320), Pivot = new Vector2(128, 300), PixelsPerUnit = 416,
-                DefaultColors = tones,
+                DefaultColors = palette,
             });
     }
 
-    private static Figure Spawn(HeadlessGame game, Palette? tones = null)
+    private static Figure Spawn(HeadlessGame game, Palette? palette = null)
     {
-        var figure = new Figure { Drawing = "figure-test", Palette = tones ?? new Palette() };
+        var figure = new Figure { Drawing = "figure-test", Palette = palette ?? new Palette() };
         game.Spawn(new SceneObject("figure") { Position = new Vector2(3, 2), Components = { figure } });
         return figure;
     }
 
-    private static SpriteRenderer Sprite(Figure figure, string picture) =>
-        figure.Owner.GetBelow<SpriteRenderer>(includeInactive: true).First(s => s.Sprite?.Name == picture);
+    private static SpriteRenderer Sprite(Figure figure, string sprite) =>
+        figure.Owner.GetBelow<SpriteRenderer>(includeInactive: true).First(s => s.Sprite?.Name == sprite);
 }

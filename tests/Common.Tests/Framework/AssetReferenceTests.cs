@@ -10,7 +10,7 @@ public class AssetReferenceTests
     }
 
     [Fact]
-    public void Saved_ids_lead_back_to_their_assets()
+    public void Assets_are_found_by_id_type_and_category()
     {
         using var game = new HeadlessGame();
         var (hat, mill) = (new Hat(), new PlaceableObjectData { ID = "mill" });
@@ -31,12 +31,13 @@ public class AssetReferenceTests
     }
 
     [Fact]
-    public void Each_subsystem_adds_its_own_and_no_id_comes_twice()
+    public void Each_source_adds_its_assets_and_duplicate_ids_are_rejected()
     {
         using var game = new HeadlessGame();
         GameSetup.RegisterContent();
-        Func<IEnumerable<CategoryAssetReferences>> mine = static () => [new("Hats", [new Hat(), new Hat(), new Hat { ID = "vado.tree" }])];
-        AssetReferencesData.Sources.Add(mine);
+        Func<IEnumerable<CategoryAssetReferences>> source = static () =>
+            [new("Hats", [new Hat(), new Hat(), new Hat { ID = "vado.tree" }])];
+        AssetReferencesData.Sources.Add(source);
         try
         {
             game.Expect("two assets \"hat\"");
@@ -48,7 +49,7 @@ public class AssetReferenceTests
         }
         finally
         {
-            AssetReferencesData.Sources.Remove(mine);
+            AssetReferencesData.Sources.Remove(source);
         }
     }
 }

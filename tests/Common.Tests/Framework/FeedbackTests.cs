@@ -8,7 +8,7 @@ public sealed class FeedbackTests : IDisposable
 
     public void Dispose() => _game.Dispose();
 
-    private DovrinFeedbacks Begin(params ObjectState[] states)
+    private DovrinFeedbacks AddFeedbacks(params ObjectState[] states)
     {
         var feedbacks = new DovrinFeedbacks { Estados = states };
         _game.Spawn(new SceneObject("feedbacks") { Components = { feedbacks }, Children = { _bell, _lamp } });
@@ -26,9 +26,9 @@ public sealed class FeedbackTests : IDisposable
     };
 
     [Fact]
-    public void A_state_goes_through_its_middle_value_and_jumps_to_its_end_when_it_is_stopped()
+    public void An_animation_passes_its_middle_value_and_jumps_to_its_end_when_stopped()
     {
-        var feedbacks = Begin(new ObjectState { NombreEstado = "Green", Objetos = [Swing(throughMiddle: true)] });
+        var feedbacks = AddFeedbacks(new ObjectState { NombreEstado = "Green", Objetos = [Swing(throughMiddle: true)] });
         feedbacks.PlayState("Green");
         _game.Run(1);
         Assert.Equal(10, _bell.Position.X, 0.2f);
@@ -42,10 +42,10 @@ public sealed class FeedbackTests : IDisposable
     }
 
     [Fact]
-    public void A_timed_switch_holds_up_what_comes_after_it_and_a_loop_begins_anew()
+    public void A_timed_activation_delays_the_next_animation_and_a_loop_restarts()
     {
         var switching = new AnimacionObjeto { Objeto = _lamp, AnimacionActivacionObjeto = new AnimacionActivacionObjeto(false, true, 3) };
-        var feedbacks = Begin(
+        var feedbacks = AddFeedbacks(
             new ObjectState
             {
                 NombreEstado = "Idle", RepetirEnLoop = true,

@@ -3,11 +3,11 @@ namespace Fernhallow.Tests;
 public class GameStatesTests
 {
     [Fact]
-    public void Each_mode_forbids_what_it_must_and_several_add_up()
+    public void Each_game_state_forbids_its_actions_and_several_states_combine()
     {
         using var game = new HeadlessGame();
         var holder = game.Spawn(new SceneObject("Holder")).Add<CoroutineComponent>();
-        Assert.All(Enum.GetValues<PlayerAction>(), static act => Assert.True(GameStates.Allows(act)));
+        Assert.All(Enum.GetValues<PlayerAction>(), static action => Assert.True(GameStates.Allows(action)));
 
         var story = GameStates.Enter(GameState.Story, holder);
         var placing = GameStates.Enter(GameState.Placing, holder);
@@ -24,22 +24,22 @@ public class GameStatesTests
     }
 
     [Fact]
-    public void No_mode_outlives_its_component_or_the_routine_that_holds_it()
+    public void A_game_state_ends_with_the_component_or_coroutine_that_entered_it()
     {
         using var game = new HeadlessGame();
         game.Expect("is not active");
-        var thing = game.Spawn(new SceneObject("Holder"));
-        var holder = thing.Add<CoroutineComponent>();
+        var sceneObject = game.Spawn(new SceneObject("Holder"));
+        var holder = sceneObject.Add<CoroutineComponent>();
 
-        var telling = holder.Run(PlayDialogue(holder));
+        var dialogue = holder.Run(PlayDialogue(holder));
         Assert.True(GameStates.Is(GameState.Story));
-        telling.Stop();
+        dialogue.Stop();
         Assert.False(GameStates.Is(GameState.Story));
 
         GameStates.Enter(GameState.Photo, holder);
-        thing.Active = false;
+        sceneObject.Active = false;
         GameStates.Enter(GameState.Photo, holder);
-        thing.Active = true;
+        sceneObject.Active = true;
         Assert.Equal(GameState.Free, GameStates.Current);
 
         var isHeld = true;
@@ -48,62 +48,63 @@ public class GameStatesTests
         isHeld = false;
         Assert.False(GameStates.Is(GameState.Placing));
         isHeld = true;
-        thing.Destroy();
+        sceneObject.Destroy();
         Assert.Equal(GameState.Free, GameStates.Current);
     }
 
     [Fact]
-    public void Two_who_wait_for_a_calm_moment_come_one_after_the_other()
+    public void Two_dialogues_that_wait_for_a_free_moment_start_one_after_the_other()
     {
         using var game = new HeadlessGame();
-        var thing = game.Spawn(new SceneObject("Holder") { Components = { new GameStatesUpdater() } });
-        var window = thing.Add<CoroutineComponent>();
-        var (isOpen, told) = (true, new List<string>());
+        var sceneObject = game.Spawn(new SceneObject("Holder") { Components = { new GameStatesUpdater() } });
+        var window = sceneObject.Add<CoroutineComponent>();
+        var (isOpen, log) = (true, new List<string>());
         GameStates.EnterWhile(GameState.Modal, window, () => isOpen);
-        thing.Add<CoroutineComponent>().Run(Begin("first"));
-        thing.Add<CoroutineComponent>().Run(Begin("second"));
+        sceneObject.Add<CoroutineComponent>().Run(Begin("first"));
+        sceneObject.Add<CoroutineComponent>().Run(Begin("second"));
         game.Run(2);
-        Assert.Empty(told);
+        Assert.Empty(log);
         Assert.True(GameStates.CanInterruptFor(window));
         Assert.True(GameStates.CanInterruptFor(null, GameState.Modal));
 
         isOpen = false;
         game.Run(0.2f);
-        Assert.Empty(told); // the next window may be on its way
+        Assert.Empty(log); // the game waits a moment, because another window may open
         game.Run(0.5f);
-        Assert.Equal(["first"], told);
+        Assert.Equal(["first"], log);
         game.Run(1);
-        Assert.Equal(["first", "first ends"], told);
+        Assert.Equal(["first", "first ends"], log);
         game.Run(0.5f);
-        Assert.Equal(["first", "first ends", "second"], told);
+        Assert.Equal(["first", "first ends", "second"], log);
 
         IEnumerator<Wait> Begin(string name)
         {
             yield return Wait.Until(static () => GameStates.CanInterrupt);
             using var _ = GameStates.Enter(GameState.Story, window);
-            told.Add(name);
+            log.Add(name);
             yield return Wait.Seconds(1);
-            told.Add(name + " ends");
+            log.Add(name + " ends");
         }
     }
 
     [Theory]
     [InlineData(GameState.Free)]
-    [InlineData(GameState.TutorialPending)] // its next step waits for the news, and the news for the hands
-    public void Hands_that_never_rest_keep_nobody_waiting_for_ever(GameState mode)
+    // the next step of the tutorial waits for a dialogue, and the dialogue waits for a pause in the input
+    [InlineData(GameState.TutorialPending)]
+    public void After_some_25_seconds_of_constant_taps_NoInputFor_returns_true(GameState state)
     {
         using var game = new HeadlessGame();
-        var watch = game.Spawn(new SceneObject("Holder") { Components = { new GameStatesUpdater() } }).Get<GameStatesUpdater>()!;
-        GameStates.EnterWhile(mode, watch, static () => true);
-        var patience = 0;
-        for (var hasRested = false; !hasRested; patience++)
+        var updater = game.Spawn(new SceneObject("Holder") { Components = { new GameStatesUpdater() } }).Get<GameStatesUpdater>()!;
+        GameStates.EnterWhile(state, updater, static () => true);
+        var taps = 0;
+        for (var isIdle = false; !isIdle; taps++)
         {
-            Assert.True(patience < 120);
+            Assert.True(taps < 120);
             game.Tap(new Vector2(300, 300));
             game.Run(0.5f);
-            hasRested = GameStates.NoInputFor(0.9f);
+            isIdle = GameStates.NoInputFor(0.9f);
         }
-        Assert.InRange(patience / 2, 20, 30);
+        Assert.InRange(taps / 2, 20, 30);
     }
 
     private static IEnumerator<Wait> PlayDialogue(Component holder)

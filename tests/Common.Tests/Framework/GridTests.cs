@@ -9,8 +9,8 @@ public sealed class GridTests : IDisposable
     private static string Describe(IEnumerable<GridTile> tiles) =>
         string.Join(' ', tiles.Select(static t => $"{t.Coord.x},{t.Coord.y}:{t.Content}"));
 
-    /// <summary>Three cells side by side; the last one is closed.</summary>
-    private GridController Row(params int[] contents)
+    /// <summary>Creates a grid with one row of cells. The last cell is locked.</summary>
+    private GridController CreateRow(params int[] contents)
     {
         var tiles = contents.Select(
             static (content, x) => new GridTile(new Vector3Int(x, 0), default, default, content) { IsUnlocked = true }).ToArray();
@@ -25,9 +25,9 @@ public sealed class GridTests : IDisposable
     }
 
     [Fact]
-    public void A_content_fits_where_nothing_collides_and_one_wish_is_met()
+    public void Content_fits_on_unlocked_cells_that_match_its_placing_rule()
     {
-        var grid = Row(4, 16, 1, 0, 4);
+        var grid = CreateRow(4, 16, 1, 0, 4);
         Vector3Int At(int x) => new(x, 0);
         Assert.Equal([true, true, false, false, false], Enumerable.Range(0, 5).Select(x => grid.CanPlaceContent(At(x), 2)));
         Assert.True(grid.CanPlaceContent(At(3), 8));
@@ -48,7 +48,7 @@ public sealed class GridTests : IDisposable
     }
 
     [Fact]
-    public void The_closest_cell_wins_and_chance_decides_between_nearly_equal_ones()
+    public void The_closest_cell_is_chosen_at_random_among_nearly_equal_ones()
     {
         var chosen = Enumerable.Range(0, 60).Select(
             _ => GridController.GetClosestCoord(default, [new Vector3Int(5, 0), new Vector3Int(2, 1), new Vector3Int(2, 0)])).ToList();
@@ -59,7 +59,7 @@ public sealed class GridTests : IDisposable
     }
 
     [Fact]
-    public void Painted_tiles_become_cells_with_their_relatives_and_borders()
+    public void Painted_tiles_become_cells_and_the_rules_add_content_beside_them()
     {
         var rules = new GridBuilderRules
         {
@@ -67,10 +67,10 @@ public sealed class GridTests : IDisposable
             ContentForNames = [new ContentForName("stone", 64)],
             ContentRelativeToOtherContents = [new ContentRelativeToBaseContent(1, 4, new Vector3Int(0, 1))],
         };
-        GridTile[] Build(GridBuilderRules by, params (int X, int Y, string Name)[] painted) =>
+        GridTile[] Build(GridBuilderRules builderRules, params (int X, int Y, string Name)[] painted) =>
             new GridBuilderForTilemap2D
             {
-                GridBuilderRules = by,
+                GridBuilderRules = builderRules,
                 MyTilemap = painted.ToDictionary(static p => new Vector3Int(p.X, p.Y), static p => p.Name)
             }.BuildTiles();
 
@@ -85,7 +85,7 @@ public sealed class GridTests : IDisposable
     }
 
     [Fact]
-    public void Cells_lie_where_their_grid_stands()
+    public void Cells_are_positioned_relative_to_their_grid()
     {
         var painted = new GridBuilderForTilemap2D { MyTilemap = new Dictionary<Vector3Int, string> { [new Vector3Int(2, 1)] = "grass" } };
         var area = new GridArea { Id = "Isle", MyGridBuilder = painted };
@@ -97,7 +97,7 @@ public sealed class GridTests : IDisposable
     }
 
     [Fact]
-    public void An_area_that_opens_opens_its_cells_and_tells_its_own_listeners_first()
+    public void Unlocking_an_area_unlocks_its_cells_and_raises_its_own_event_first()
     {
         var area = new GridArea
         {
@@ -111,13 +111,13 @@ public sealed class GridTests : IDisposable
         _game.Spawn(new SceneObject("grid") { Components = { new GridController { GridAreas = [area] }, area } });
         var grid = area.MyGrid;
         area.Initialize(new GridArea_SaveData { Id = "Hill" });
-        var heard = new List<string>();
-        area.OnUnlockedStateUpdate += _ => heard.Add("own");
-        GridArea.OnAreaUnlockedStateUpdate += _ => heard.Add("all");
+        var events = new List<string>();
+        area.OnUnlockedStateUpdate += _ => events.Add("own");
+        GridArea.OnAreaUnlockedStateUpdate += _ => events.Add("all");
         Assert.DoesNotContain(grid.MyTilemap.Values, static t => t.IsUnlocked);
         area.SetUnlockingState(UnlockingState.UNLOCKED);
         area.SetUnlockingState(UnlockingState.UNLOCKED);
-        Assert.Equal(["own", "all"], heard);
+        Assert.Equal(["own", "all"], events);
         Assert.All(grid.MyTilemap.Values, static t => Assert.True(t.IsUnlocked));
         grid.PlaceContent(default(Vector3Int), PlaceableContents.Visitor);
         Assert.Single(area.GetTilesWithContent(PlaceableContents.Ground));

@@ -3,7 +3,7 @@ namespace Fernhallow.Tests;
 public class LoadingSceneTests
 {
     [Fact]
-    public void A_first_scene_leads_by_way_of_the_loading_screen_to_the_game()
+    public void The_first_scene_leads_to_the_game_through_the_loading_scene()
     {
         using var game = new HeadlessGame();
         GameSetup.RegisterContent();
@@ -28,7 +28,7 @@ public class LoadingSceneTests
     }
 
     [Fact]
-    public void The_overlay_fades_evenly_and_keeps_the_colour_it_gets_meanwhile()
+    public void A_colour_that_the_overlay_gets_during_its_fade_is_kept()
     {
         using var game = new HeadlessGame();
         GameSetup.RegisterContent();

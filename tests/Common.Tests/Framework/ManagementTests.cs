@@ -3,87 +3,87 @@ namespace Fernhallow.Tests;
 public class ManagementTests
 {
     [Fact]
-    public void A_manager_loads_those_it_depends_on_one_after_another()
+    public void A_manager_loads_its_dependencies_one_after_another()
     {
         using var game = new HeadlessGame();
         game.Expect("is missing");
-        var quick = new Worker { LoadsAtOnce = true };
-        var slow = new Worker();
-        var last = new Worker { LoadsAtOnce = true };
+        var quick = new TestManager { LoadsAtOnce = true };
+        var slow = new TestManager();
+        var last = new TestManager { LoadsAtOnce = true };
         game.Spawn(new SceneObject("Workers") { Components = { quick, slow, last } });
-        var gone = game.Spawn(new SceneObject("Gone") { Components = { new Worker() } });
+        var gone = game.Spawn(new SceneObject("Gone") { Components = { new TestManager() } });
         gone.Destroy();
-        var boss = new Boss { Staff = [quick, gone.Get<Worker>()!, slow, last] };
-        game.Spawn(new SceneObject("Boss") { Components = { boss } });
+        var gameManager = new TestGameManager { Dependencies = [quick, gone.Get<TestManager>()!, slow, last] };
+        game.Spawn(new SceneObject("Boss") { Components = { gameManager } });
         var finished = 0;
-        boss.OnFinishLoading += () => finished++;
+        gameManager.OnFinishLoading += () => finished++;
 
-        boss.Initialize();
-        boss.Initialize();
-        Assert.True(slow.Initialized); // the quick one cost no frame
+        gameManager.Initialize();
+        gameManager.Initialize();
+        Assert.True(slow.Initialized); // the first manager finished at once, so the second one started in the same frame
         game.Run(12);
         Assert.False(last.Initialized);
         Assert.Single(game.Lines, l => l.Text.Contains("still waits for Workers"));
 
         slow.FinishedLoading = true;
         game.Step();
-        Assert.True(last.Initialized && boss.FinishedLoading);
+        Assert.True(last.Initialized && gameManager.FinishedLoading);
         Assert.Equal(1, finished);
     }
 
     [Fact]
-    public void A_manager_without_others_is_loaded_when_the_call_returns()
+    public void A_manager_without_dependencies_is_loaded_when_Initialize_returns()
     {
         using var game = new HeadlessGame();
-        Boss.Instance.Initialize();
-        Assert.True(Boss.Instance.FinishedLoading);
+        TestGameManager.Instance.Initialize();
+        Assert.True(TestGameManager.Instance.FinishedLoading);
     }
 
     [Fact]
-    public void A_found_singleton_stays_with_its_scene_and_a_game_manager_survives_it()
+    public void A_singleton_ends_with_its_scene_but_a_game_manager_survives()
     {
         using var game = new HeadlessGame();
-        Scenes.Register("ManagementTests.Home", () => new SceneObject("Lone") { Components = { new Lone() } },
-            () => new SceneObject("Boss") { Components = { new Boss() } });
+        Scenes.Register("ManagementTests.Home", () => new SceneObject("Lone") { Components = { new TestSingleton() } },
+            () => new SceneObject("Boss") { Components = { new TestGameManager() } });
         Scenes.Register("ManagementTests.Away");
         Scenes.Load("ManagementTests.Home");
         game.Step();
-        var lone = Lone.Instance;
-        var boss = Boss.Instance;
-        Assert.Equal("Lone", lone.Owner.Name);
-        Assert.Equal(typeof(Boss).FullName, boss.Owner.Name);
+        var singleton = TestSingleton.Instance;
+        var gameManager = TestGameManager.Instance;
+        Assert.Equal("Lone", singleton.Owner.Name);
+        Assert.Equal(typeof(TestGameManager).FullName, gameManager.Owner.Name);
 
         Scenes.Load("ManagementTests.Away");
         game.Step();
-        Assert.Same(boss, Boss.Instance);
-        Assert.NotSame(lone, Lone.Instance);
-        Assert.Equal("(singleton) " + typeof(Lone).FullName, Lone.Instance.Owner.Name);
+        Assert.Same(gameManager, TestGameManager.Instance);
+        Assert.NotSame(singleton, TestSingleton.Instance);
+        Assert.Equal("(singleton) " + typeof(TestSingleton).FullName, TestSingleton.Instance.Owner.Name);
     }
 
     [Fact]
-    public void Whoever_asks_for_the_one_in_each_frame_leaves_no_garbage()
+    public void Reading_a_singleton_allocates_no_memory()
     {
         using var game = new HeadlessGame();
-        Assert.True(Lone.Instance.Alive() && Boss.Instance.Alive());
+        Assert.True(TestSingleton.Instance.Alive() && TestGameManager.Instance.Alive());
         var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var i = 0; i < 100; i++) _ = Lone.Instance.Enabled && Boss.Instance.Enabled;
+        for (var i = 0; i < 100; i++) _ = TestSingleton.Instance.Enabled && TestGameManager.Instance.Enabled;
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
     }
 
     [Fact]
-    public void Nothing_is_made_again_while_the_game_quits_but_after_a_restart_it_is()
+    public void A_singleton_is_not_created_while_the_game_quits_but_after_a_restart()
     {
         using var game = new HeadlessGame();
-        Assert.NotNull(Lone.Instance);
+        Assert.NotNull(TestSingleton.Instance);
         Loop.Quit();
-        Assert.Null(Lone.Instance);
+        Assert.Null(TestSingleton.Instance);
         Assert.Contains(game.Lines, l => l.Level == LogLevel.Warning && l.Text.Contains("already destroyed on application quit"));
         game.Restart();
-        Assert.NotNull(Lone.Instance);
+        Assert.NotNull(TestSingleton.Instance);
     }
 
     [Fact]
-    public void A_scene_is_set_up_each_time_it_is_there()
+    public void A_scene_initialiser_runs_whenever_its_scene_is_loaded()
     {
         using var game = new HeadlessGame();
         Scenes.Register("ManagementTests.Town",
@@ -93,12 +93,12 @@ public class ManagementTests
         Assert.Equal(1, TownSetup.Times);
         Scenes.LoadAdditive("ManagementTests.Town");
         game.Step();
-        Assert.InRange(TownSetup.Times, 2, 3); // the second copy sets the scene up too
+        Assert.InRange(TownSetup.Times, 2, 3); // the initialiser of the second copy runs, too
     }
 
-    private sealed class Lone : Singleton<Lone>;
+    private sealed class TestSingleton : Singleton<TestSingleton>;
 
-    private sealed class Worker : ManagerBase
+    private sealed class TestManager : ManagerBase
     {
         public bool LoadsAtOnce { get; init; }
 
@@ -109,11 +109,11 @@ public class ManagementTests
         }
     }
 
-    private sealed class Boss : GameManagerBase<Boss>
+    private sealed class TestGameManager : GameManagerBase<TestGameManager>
     {
-        public ManagerBase[]? Staff { get; init; }
+        public ManagerBase[]? Dependencies { get; init; }
 
-        public override IReadOnlyList<ManagerBase>? ManagersToWait => Staff;
+        public override IReadOnlyList<ManagerBase>? ManagersToWait => Dependencies;
     }
 
     private sealed class TownSetup : SceneInitializer<TownSetup>

@@ -8,22 +8,25 @@ public sealed class OverlapTests
     private const BindingFlags Own =
         BindingFlags.DeclaredOnly | BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic;
 
-    private const int Drawn = 25;
+    private const int TestedPairs = 25;
 
-    /// <summary>A part of what <c>bench meetings</c> plays, another one each day.</summary>
+    /// <summary>
+    /// Tries a random part of all pairs of <see cref="AttentionSources"/>, and other ones each day. The benchmark of overlaps tries all
+    /// pairs.
+    /// </summary>
     [Fact]
-    public void Whoever_wants_the_player_waits_for_the_others_and_comes_all_the_same()
+    public void Two_attention_sources_never_overlap_and_both_get_their_turn()
     {
         var today = TimeProvider.System.GetUtcNow().DayOfYear;
-        foreach (var (first, second, pause) in new Random(today).GetItems(AttentionSources.Pairs.ToArray(), Drawn))
+        foreach (var (first, second, pause) in new Random(today).GetItems(AttentionSources.Pairs.ToArray(), TestedPairs))
         {
-            var fault = OverlapTest.RunBoth(first, second, pause);
-            Assert.True(fault == null, $"{first}, after {pause} s {second}: {fault}");
+            var error = OverlapTest.RunBoth(first, second, pause);
+            Assert.True(error == null, $"{first}, after {pause} s {second}: {error}");
         }
     }
 
     [Fact]
-    public void A_hint_is_read_before_the_question_for_a_rating()
+    public void The_request_for_a_rating_waits_until_a_hint_was_read()
     {
         var hint = AttentionSources.All.First(static c => c.StartedBy == typeof(PassingHint));
         var question = AttentionSources.All.First(static c => c.StartedBy == typeof(RateMeManager));
@@ -34,7 +37,7 @@ public sealed class OverlapTests
     [InlineData(1)]
     [InlineData(2)]
     [InlineData(3)]
-    public void The_story_that_comes_with_the_last_neighbour_is_heard_to_its_last_line_whatever_is_tapped_meanwhile(int seed)
+    public void Random_taps_do_not_interrupt_the_dialogue_of_the_last_neighbour(int seed)
     {
         var last = AttentionSources.Newcomer with
         {
@@ -44,18 +47,18 @@ public sealed class OverlapTests
                 v.AddAllNeighbours();
             },
         };
-        var fault = OverlapTest.RunWithRandomTaps(last, seed);
-        Assert.True(fault == null, fault);
+        var error = OverlapTest.RunWithRandomTaps(last, seed);
+        Assert.True(error == null, error);
     }
 
-    /// <summary>A line in <see cref="AttentionSources"/> is all that it takes.</summary>
+    /// <summary>If this test fails, add the type to <see cref="AttentionSources"/>.</summary>
     [Fact]
-    public void Whoever_waits_for_a_calm_moment_takes_part_in_the_meetings()
+    public void Every_type_that_waits_for_a_free_player_is_an_attention_source()
     {
         var waiting = GameSetup.Layers.SelectMany(static s => s.GetTypes())
-            .Where(static t => t.GetMethods(Own).Any(AsksCanInterrupt)).Select(Outer).ToHashSet();
+            .Where(static t => t.GetMethods(Own).Any(AsksCanInterrupt)).Select(OutermostType).ToHashSet();
         waiting.Remove(typeof(GameStates));
-        waiting.Remove(typeof(RedDoor)); // it begins nothing by itself, and only knows the last tap of a talk from a knock
+        waiting.Remove(typeof(RedDoor)); // RedDoor starts nothing by itself: it only ignores the last tap of a dialogue
         Assert.Equal([], waiting.Except(AttentionSources.All.Select(static c => c.StartedBy)).Select(static t => t!.Name));
     }
 
@@ -64,7 +67,7 @@ public sealed class OverlapTests
             && method.Module.ResolveMethod(s.Token, method.DeclaringType!.GetGenericArguments(), method.GetGenericArguments())
                 is { Name: "get_IsCalm" or nameof(GameStates.CanInterruptFor) });
 
-    private static Type Outer(Type type)
+    private static Type OutermostType(Type type)
     {
         while (type.DeclaringType != null) type = type.DeclaringType;
         return type;

@@ -23,7 +23,7 @@ public sealed class PlacingTests : IDisposable
     public PlacingTests()
     {
         GameSetup.RegisterContent();
-        Scenes.Register("PlacingTests.Meadow"); // a restart must not begin with the scene of another test
+        Scenes.Register("PlacingTests.Meadow"); // without a start scene of its own, a restart would load the scene of another test
         Scenes.SetStartScene("PlacingTests.Meadow");
         Resources.Register(new Template("Test/House", House));
         Resources.Register(new Template("Test/Ruin", () => new SceneObject("Ruin") { Components = { new Ruin() } }));
@@ -35,15 +35,15 @@ public sealed class PlacingTests : IDisposable
                 [new CategoryAssetReferences("Test",
                     [Kind("small", 1, 1), Kind("wide", 2, 1), Kind("deep", 1, 2),
                         Kind("ruin", 1, 1, "Ruin"), Kind("nothing", 1, 1, "Nothing")])]));
-        Begin([]);
+        SpawnVillage([]);
     }
 
     private static SceneObject House()
     {
         var tile = new Template("Test/Tile", static () =>
         {
-            var look = new SpriteRenderer();
-            return new SceneObject("tile") { Components = { look, new GhostTile { _mainRenderer = look } } };
+            var renderer = new SpriteRenderer();
+            return new SceneObject("tile") { Components = { renderer, new GhostTile { _mainRenderer = renderer } } };
         });
         var ghosts = new GhostTilesController { ghostTilePrefab = tile, cellSize = new Vector2(0.577f, 0.503f), gridAngle = 30 };
         var walls = new SpriteRenderer();
@@ -63,7 +63,7 @@ public sealed class PlacingTests : IDisposable
 
     public void Dispose() => _game.Dispose();
 
-    private void Begin(IEnumerable<PlaceableObject_SaveData> saved)
+    private void SpawnVillage(IEnumerable<PlaceableObject_SaveData> saved)
     {
         var map = GridMap.Read(Path.Combine(GameContent.Folder, "map", "village.txt"));
         var areas = map.Areas.Select(a => new GridArea { Id = a.Id, MyAreaGridTiles = a.Tiles }).ToList();
@@ -90,32 +90,32 @@ public sealed class PlacingTests : IDisposable
         _game.Run(0.1f);
     }
 
-    private PlaceableObject Hold(string id)
+    private PlaceableObject StartPlacing(string id)
     {
-        PlaceableObject? held = null;
+        PlaceableObject? spawnedObject = null;
         Builder.SpawnPlaceableObject((PlaceableObjectData)AssetReferencesManager.Instance.GetAssetReference(id)!,
-            PlacingType.ByPlacingFirstTime, made => held = made);
+            PlacingType.ByPlacingFirstTime, spawned => spawnedObject = spawned);
         _game.Step();
-        var cell = Builder.GetAvailableCoordsForContent(held!.CurrentSize, held.ContentMask)![0];
+        var cell = Builder.GetAvailableCoordsForContent(spawnedObject!.CurrentSize, spawnedObject.ContentMask)![0];
         Builder.SetCoordPosition(cell);
         Builder.SetPlacingState(PlacingObjectState.Confirming);
-        return held;
+        return spawnedObject;
     }
 
     private static string Map() =>
         string.Join(' ', GridController.Instance.MyTilemap.Values.Select(t => t.Content + (t.IsUnlocked ? "u" : "")));
 
     [Fact]
-    public void What_was_built_moved_and_opened_is_the_same_after_a_restart()
+    public void Placed_and_moved_buildings_and_unlocked_areas_survive_a_restart()
     {
         var untouched = Map();
-        Hold("small");
+        StartPlacing("small");
         Builder.CancelPlacing();
         Assert.Equal(untouched, Map());
 
-        var wide = Hold("wide");
+        var wide = StartPlacing("wide");
         Builder.ConfirmPlacing();
-        var house = Hold("small");
+        var house = StartPlacing("small");
         Builder.ConfirmPlacing();
         var placed = Map();
         Builder.SetBuildingToMoving(true, wide);
@@ -131,30 +131,31 @@ public sealed class PlacingTests : IDisposable
 
         GridController.Instance.GetGridAreaById("Area_01").SetUnlockingState(UnlockingState.UNLOCKED);
         GridController.Instance.GetGridAreaById("Area_03").SetUnlockingState(UnlockingState.UNLOCKED);
-        var deep = Hold("deep");
+        var deep = StartPlacing("deep");
         Builder.ConfirmPlacing();
         Builder.DespawnPlaceableObject(house);
         _game.Step();
         Assert.False(house.Alive());
         var before = Map();
-        List<PlaceableObject_SaveData> saved = [wide.MySaveData, deep.MySaveData, .. Unbuildable()];
+        List<PlaceableObject_SaveData> saved = [wide.MySaveData, deep.MySaveData, .. UnrestorableBuildings()];
 
         _game.Restart();
-        Begin(saved);
+        SpawnVillage(saved);
         Assert.True(_village.Ready);
         Assert.Equal(before, Map());
         Assert.Equal(6, _village.Saved.Count);
         Assert.Null(Builder.PlacingObject);
-        Hold("small");
+        StartPlacing("small");
     }
 
     [Fact]
-    public void The_footprint_shows_on_its_cells_while_a_house_is_held()
+    public void A_house_shows_the_cells_that_it_covers_while_it_is_being_placed()
     {
-        var deep = Hold("deep");
+        var deep = StartPlacing("deep");
         deep.SetSelected(true);
         _game.Run(0.4f);
-        Assert.InRange(deep.Owner.Get<SpriteRenderer>()!.Parameters![SpriteParameters.Wave], 0.3f, 0.6f); // light runs over the walls
+        // a wave of light moves over the walls
+        Assert.InRange(deep.Owner.Get<SpriteRenderer>()!.Parameters![SpriteParameters.Wave], 0.3f, 0.6f);
         var ghosts = deep.GhostTilesController!;
         Assert.Equal(2, ghosts.ghostTiles.Count);
         Assert.All(ghosts.ghostTiles, tile => Assert.True(tile._mainRenderer.Enabled));
@@ -176,7 +177,7 @@ public sealed class PlacingTests : IDisposable
     [Fact]
     public void A_moved_house_can_be_tapped_again_a_moment_later()
     {
-        var house = Hold("small");
+        var house = StartPlacing("small");
         Builder.ConfirmPlacing();
         Builder.SetBuildingToMoving(true, house);
         Builder.ConfirmPlacing();
@@ -185,8 +186,8 @@ public sealed class PlacingTests : IDisposable
         Assert.True(house.buildingCollider.Enabled);
     }
 
-    /// <summary>Saved things that can't come back, each for another reason.</summary>
-    private IEnumerable<PlaceableObject_SaveData> Unbuildable()
+    /// <summary>Saved buildings that can't be restored, each for a different reason.</summary>
+    private IEnumerable<PlaceableObject_SaveData> UnrestorableBuildings()
     {
         foreach (var reason in (string[])["forgotten", "(99, 0, 0)", "walls gave way", "no such house", "makes nothing"])
             _game.Expect(reason);
@@ -197,13 +198,13 @@ public sealed class PlacingTests : IDisposable
     }
 
     [Fact]
-    public void Every_cell_is_found_again_from_its_corner_and_its_centre()
+    public void Every_cell_is_found_by_the_position_of_its_corner_and_of_its_centre()
     {
         foreach (var tile in GridController.Instance.MyTilemap.Values)
         {
             Assert.Equal(tile.Coord, GridController.GetWorldPositionToCoord(tile.WorldPosition));
             Assert.Equal(tile.Coord, GridController.GetWorldPositionToCoord(tile.CenterWorldPosition));
-            for (var angle = 0; angle < 360; angle += 45) // a walk ends a hair beside its goal
+            for (var angle = 0; angle < 360; angle += 45) // a walking neighbour may stop slightly beside the target
             {
                 var (up, across) = MathF.SinCos(angle * MathF.PI / 180);
                 Assert.Equal(tile.Coord, GridController.GetWorldPositionToCoord(tile.WorldPosition + new Vector2(across, up) * 0.01f));
@@ -212,7 +213,7 @@ public sealed class PlacingTests : IDisposable
     }
 
     [Fact]
-    public void Every_plot_can_be_reached_and_every_size_finds_a_place_in_the_first_two_areas()
+    public void The_first_two_areas_have_room_for_buildings_of_every_size()
     {
         var grid = GridController.Instance;
         GridController.Instance.GetGridAreaById("Area_01").SetUnlockingState(UnlockingState.UNLOCKED);

@@ -14,20 +14,20 @@ public sealed class SortingTests : IDisposable
     [InlineData(SortingType.ConvertYtoZusingXoffset, 3, -2, -1.9997f)]
     [InlineData(SortingType.ConvertAddingRotation, 1, 0, 1.41421f)]
     [InlineData((SortingType)9, 3, -2, 5)]
-    public void The_pivot_decides_the_depth(SortingType type, float x, float y, float depth)
+    public void The_pivot_of_an_object_determines_its_depth(SortingType type, float x, float y, float depth)
     {
         var sorting = new SortingController { sortingType = type, PivotOffset = new Vector2(x, y) };
         var house = _game.Spawn(new SceneObject("house") { Components = { sorting } });
         house.Transform.Depth = 5;
         sorting.UpdateSorting();
-        Assert.Equal(5, house.Transform.WorldDepth); // nothing to move yet
+        Assert.Equal(5, house.Transform.WorldDepth); // without a root transform, the depth stays
         sorting.rootTransform = house.Transform;
         sorting.UpdateSorting();
         Assert.Equal(depth, house.Transform.WorldDepth, 0.00001f);
     }
 
     [Fact]
-    public void Parts_lie_over_each_other_in_their_order_with_one_layer_order()
+    public void Parts_are_drawn_in_hierarchy_order_and_share_one_sorting_order()
     {
         var sorting = new SortingController { SortingOrder = 7 };
         var house = _game.Spawn(new SceneObject("house")
@@ -39,7 +39,7 @@ public sealed class SortingTests : IDisposable
     }
 
     [Fact]
-    public void A_walker_passes_behind_a_house_and_then_before_it()
+    public void A_walker_is_drawn_behind_a_house_and_then_in_front_of_it()
     {
         var sorting = new SortingController { initializeOnStart = true };
         var house = _game.Spawn(new SceneObject("house")

@@ -24,7 +24,7 @@ public sealed class WindowTests : IDisposable
     private string Open() => string.Concat(_windows.Where(w => w.Value.IsCanvasActive).Select(w => w.Key));
 
     [Fact]
-    public void Windows_lie_over_each_other_and_go_back_one_by_one()
+    public void Open_windows_are_stacked_and_close_one_by_one()
     {
         Assert.Equal("", Open());
         _menu.ShowWindow("A", false);
@@ -45,7 +45,7 @@ public sealed class WindowTests : IDisposable
     }
 
     [Fact]
-    public void A_window_shown_again_while_it_hides_stays()
+    public void A_window_that_is_shown_again_while_it_closes_stays_open()
     {
         _menu.ShowWindow("A", false);
         _game.Run(0.5f);
@@ -58,7 +58,7 @@ public sealed class WindowTests : IDisposable
     }
 
     [Fact]
-    public void Queued_windows_wait_until_nothing_is_open()
+    public void Queued_windows_wait_until_no_window_is_open()
     {
         _menu.ShowWindow("A", false);
         _menu.AddWindowToQueue("B");
@@ -73,7 +73,7 @@ public sealed class WindowTests : IDisposable
         Assert.Equal("B", Open());
 
         _menu.AddWindowToQueue("C");
-        _menu.ShowWindow("C", true); // it was quicker another way
+        _menu.ShowWindow("C", true); // a window that is opened directly leaves the queue
         _game.Run(0.5f);
         _menu.GoBack();
         _game.Run(0.5f);
@@ -81,7 +81,7 @@ public sealed class WindowTests : IDisposable
     }
 
     [Fact]
-    public void Every_press_of_the_back_key_does_one_thing()
+    public void Each_press_of_the_back_key_opens_or_closes_one_window()
     {
         Resources.Register(
             new Template("Popups/Test", () => new SceneObject("Test")
@@ -91,18 +91,18 @@ public sealed class WindowTests : IDisposable
         _menu.ShowWindow("A", false);
         popups.PushNavigationItem(popups.GetPopup<ConfirmationPopup>("Test")!);
         _game.Run(0.5f);
-        var story = new List<string>();
+        var log = new List<string>();
         for (var i = 0; i < 10; i++)
         {
             _game.Press(Key.Escape);
             _game.Run(0.5f);
-            story.Add(Open() + popups.NavigationStackCount);
+            log.Add(Open() + popups.NavigationStackCount);
         }
-        Assert.Equal("A0 0 QuitGame0 0 QuitGame0 0 QuitGame0 0 QuitGame0 0", string.Join(' ', story));
+        Assert.Equal("A0 0 QuitGame0 0 QuitGame0 0 QuitGame0 0 QuitGame0 0", string.Join(' ', log));
     }
 
     [Fact]
-    public void A_tutorial_keeps_the_back_key_to_itself()
+    public void The_back_key_is_disabled_during_the_main_tutorial()
     {
         SaveManager.SetPersistentVariable("Tutorial", "hasFinishedFirstProfile", true);
         _game.Spawn(new SceneObject("tutorial") { Components = { new FernhallowTutorialController() } });
@@ -119,7 +119,7 @@ public sealed class WindowTests : IDisposable
     }
 
     [Fact]
-    public void The_first_play_begins_with_the_players_own_figure_and_then_goes_step_by_step()
+    public void A_new_game_starts_with_the_character_editor_followed_by_the_tutorial()
     {
         _game.Spawn(new SceneObject("tutorial") { Components = { new FernhallowTutorialController() } });
         _game.Run(0.5f);
@@ -132,7 +132,7 @@ public sealed class WindowTests : IDisposable
     }
 
     [Fact]
-    public void The_cross_is_gone_only_from_the_window_through_which_the_tutorial_leads()
+    public void Only_the_window_of_the_current_tutorial_has_no_close_button()
     {
         SaveManager.SetPersistentVariable("Tutorial", "hasFinishedFirstProfile", true);
         _game.Spawn(new SceneObject("tutorial") { Components = { new FernhallowTutorialController() } });
@@ -165,7 +165,7 @@ public sealed class WindowTests : IDisposable
     [InlineData("Settings Credits", "Settings Credits")]
     [InlineData("CharCustomization ScreenshotUI Constellations ConstellationsQuiz SafeCodes Settings Credits",
         "CharCustomization ScreenshotUI Constellations ConstellationsQuiz SafeCodes Settings")]
-    public void The_menu_has_an_entry_for_each_window_that_is_there(string windows, string expected)
+    public void The_main_menu_has_an_entry_for_each_registered_window(string windows, string expected)
     {
         GameSetup.Register();
         foreach (var id in windows.Split(' ').Except(_windows.Keys))

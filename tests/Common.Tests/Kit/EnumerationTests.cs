@@ -18,7 +18,7 @@ public class EnumerationTests
     }
 
     [Fact]
-    public void A_member_that_was_saved_by_its_number_is_the_declared_one()
+    public void A_member_with_a_saved_id_equals_the_declared_member()
     {
         var saved = new Season(3, "");
         Assert.True(saved == Season.Autumn);
@@ -48,19 +48,19 @@ public class EnumerationTests
     }
 
     [Fact]
-    public void Records_keep_members_by_name_and_number_and_give_the_declared_ones_back()
+    public void Records_save_the_name_and_id_of_a_member_and_load_the_declared_member()
     {
         var text = RecordJson.Write(new Diary { season = Season.Autumn, errands = [Errands.Berries] });
         Assert.Equal("""{"season":{"name":"Autumn","id":3},"errands":[{"name":"Berries","id":2}]}""", text);
         var read = RecordJson.Read<Diary>(text)!;
         Assert.Same(Season.Autumn, read.season);
         Assert.Same(Errands.Berries, Assert.Single(read.errands));
-        Assert.Equal((0, "Spring"), (Season.Spring.ID, Season.Spring.Name)); // the member with which the field begins is left alone
+        Assert.Equal((0, "Spring"), (Season.Spring.ID, Season.Spring.Name)); // reading must not change the default member of the field
         Assert.Throws<FormatException>(() => RecordJson.Read<Diary>(text.Replace(":3", ":\"3\"")));
     }
 
     [Fact]
-    public void Members_are_found_in_the_order_of_their_declaration()
+    public void Members_are_listed_in_the_order_of_their_declaration()
     {
         Assert.Equal([Season.Spring, Season.Autumn], Enumeration.GetMerbersOf<Season>());
         Assert.Same(Season.Autumn, Enumeration.GetMemberByName<Season>("Autumn"));

@@ -8,15 +8,15 @@ public class SmallKitTests
     [InlineData("Chest", "Chest", "Box")]
     [InlineData("Chest (big)", "Chest (big) (1)", "Chest (big)")]
     [InlineData("   ", "Unnamed", "Unnamed")]
-    public void New_assets_get_a_free_name(string wanted, string given, params string[] existing)
+    public void A_new_asset_gets_a_name_that_is_not_used_yet(string wanted, string expected, params string[] existing)
     {
         var args = new AssetCreationArgs(wanted, 0);
         args.ValidateName(existing);
-        Assert.Equal(given, args.Name);
+        Assert.Equal(expected, args.Name);
     }
 
     [Fact]
-    public void The_end_of_a_range_belongs_to_it_but_is_never_drawn()
+    public void The_end_of_a_range_belongs_to_it_but_is_never_a_random_value()
     {
         var range = new IntRange(3, 5);
         Assert.Equal(2, range.Lenght);

@@ -26,7 +26,7 @@ public sealed class LocalizationTests : IDisposable
     }
 
     [Fact]
-    public void Tokens_are_filled_until_none_is_left_and_a_loop_ends()
+    public void Nested_placeholders_are_replaced_and_endless_loops_are_stopped()
     {
         Assert.Equal("Hi, Sam", Localization.Get("A", "Sam"));
         Assert.Equal("Gold: {$5}", Localization.Get("Gold", "a", "b"));
@@ -40,7 +40,7 @@ public sealed class LocalizationTests : IDisposable
     }
 
     [Fact]
-    public void The_choice_is_saved_and_all_texts_follow_it()
+    public void The_chosen_language_is_saved_and_updates_all_labels()
     {
         var label = new Label { Align = TextAlign.TopLeft };
         var shown = _game.Spawn(new SceneObject("text") { Components = { label, new LocalizeZeltTextUI { key = "A", MaterialId = 1 } } });
@@ -58,12 +58,12 @@ public sealed class LocalizationTests : IDisposable
         _game.Restart();
         Assert.Equal("A-ar", Localization.Get("A"));
         Localization.Instance.SelectLanguage(0);
-        Assert.Equal("A-ar", label.Text); // its object is gone
+        Assert.Equal("A-ar", label.Text); // the label was destroyed, so it isn't updated
         Assert.False(shown.Alive());
     }
 
     [Fact]
-    public void The_first_language_stays_too_when_the_system_learns_another_one()
+    public void The_first_language_is_kept_when_the_system_language_changes()
     {
         Assert.Equal("Gold: {$5}", Localization.Get("Gold"));
         _game.Locale = "ar";
@@ -73,7 +73,7 @@ public sealed class LocalizationTests : IDisposable
     }
 
     [Fact]
-    public void A_stray_brace_shows_the_text_as_it_is()
+    public void A_text_with_an_unmatched_brace_is_shown_without_its_values()
     {
         Assert.Equal("1 and 2", Localization.GetFormat("Format", 1, 2));
         Localization.Instance.SelectLanguage("zh-Hans");
@@ -81,7 +81,7 @@ public sealed class LocalizationTests : IDisposable
     }
 
     [Fact]
-    public void Long_words_get_places_to_break()
+    public void Long_words_get_invisible_spaces_for_line_breaks()
     {
         Assert.Equal("abc\u200Bdef\u200Bghij", Localization.BreakWithInvisibleSpaces("abcdefghij", 4));
         Assert.Equal("abcdefghij", Localization.BreakWithInvisibleSpaces("abcdefghij", 0));
@@ -91,17 +91,17 @@ public sealed class LocalizationTests : IDisposable
     [InlineData("es", "Hola, Fernhallow")]
     [InlineData("ja", "Hello, Fernhallow")]
     [InlineData("fr", "Hello, Fernhallow")]
-    public void The_first_words_need_no_tables(string system, string shown)
+    public void Texts_of_the_first_scene_do_not_need_the_text_tables(string system, string shown)
     {
         GameSetup.RegisterContent();
         _game.Locale = system;
         var label = new Label();
-        var words = new LocalizationString
+        var text = new LocalizationString
         {
             mydata = { new("en", "Hello. {GameName}"), new("ja", ""), new("es", "Hola. {GameName}") },
             replaceStrings = { new(".", ",") },
         };
-        _game.Spawn(new SceneObject("words") { Components = { label, words } });
+        _game.Spawn(new SceneObject("words") { Components = { label, text } });
         Assert.Equal(shown, label.Text);
     }
 }

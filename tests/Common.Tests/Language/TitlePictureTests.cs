@@ -4,8 +4,8 @@ public sealed class TitlePictureTests
 {
     [Theory]
     [InlineData(true)]
-    [InlineData(false)] // a language without one
-    public void A_title_is_shown_a_moment_after_the_picture_or_not_at_all(bool hasTitle)
+    [InlineData(false)] // a language without a title
+    public void The_title_replaces_the_picture_after_a_second_or_the_picture_is_hidden(bool hasTitle)
     {
         using var game = new HeadlessGame();
         var (title, before) = (Sprites.Get("logo-fernhallow"), Sprites.Get("splash-background"));

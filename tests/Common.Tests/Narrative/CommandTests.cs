@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Fernhallow.Tests;
 
-/// <summary>What dialogues can do besides talking.</summary>
+/// <summary>Tests the commands of dialogues, such as questions, stores and analytics events.</summary>
 public sealed class CommandTests : IDisposable
 {
     private readonly HeadlessGame _game = new();
@@ -27,7 +27,7 @@ public sealed class CommandTests : IDisposable
         return flowchart;
     }
 
-    private static bool Is(ZeltFlowchart flowchart, string variable) => flowchart.GetVariable<bool>(variable)!.Value;
+    private static bool IsTrue(ZeltFlowchart flowchart, string variable) => flowchart.GetVariable<bool>(variable)!.Value;
 
     private void Next()
     {
@@ -53,22 +53,22 @@ public sealed class CommandTests : IDisposable
     [InlineData("""{ "do": "GiveCurrencyCommand", "amount": 0 }""")]
     [InlineData("""{ "do": "GiveCurrencyCommand", "amount": 5, "currencyType": "Ad" }""")]
     [InlineData("""{ "do": "TryBuy", "store": "Tortoise" }, { "do": "End" }""")]
-    public void A_command_with_nothing_to_wait_for_lets_the_story_go_on(string command, string logged = "")
+    public void A_command_without_a_duration_lets_the_dialogue_continue_at_once(string command, string logged = "")
     {
-        var told = PlayDialogue($$"""
+        var dialogue = PlayDialogue($$"""
             "Init": [{{command}}, { "do": "SetVariable", "variable": "done", "value": "True" }]
             """);
-        Assert.True(Is(told, "done"));
+        Assert.True(IsTrue(dialogue, "done"));
         Assert.Contains(logged, string.Join('\n', _game.Lines.Select(static l => l.Text)), StringComparison.Ordinal);
-        // Films that nobody can show are answered with no.
-        Assert.Equal(!command.Contains("\"yes\"", StringComparison.Ordinal), Is(told, "yes"));
+        // Ads that aren't available return false.
+        Assert.Equal(!command.Contains("\"yes\"", StringComparison.Ordinal), IsTrue(dialogue, "yes"));
         Assert.Equal(command.Contains("ZeltSetLanguage", StringComparison.Ordinal) ? 5 : 0, Localization.Instance.SelectedLanguage);
     }
 
     [Fact]
-    public void A_tap_for_the_rest_of_a_line_that_comes_just_after_its_last_letter_does_not_end_it()
+    public void A_tap_just_after_the_last_letter_of_a_line_does_not_skip_the_line()
     {
-        var told = PlayDialogue("""
+        var dialogue = PlayDialogue("""
             "Init": [{ "do": "ZeltSay", "character": "Moss", "text": "The forest is round. I have been behind it." },
               { "do": "SetVariable", "variable": "done", "value": "True" }]
             """);
@@ -76,27 +76,27 @@ public sealed class CommandTests : IDisposable
         _game.Run(0.1f);
         _game.Tap(Screen.Size / 2);
         _game.Run(0.1f);
-        Assert.NotEqual(0, Scenes.FindAll<ContinueIndicator>().Single().Owner.Transform.Angle); // it has been heard
+        Assert.NotEqual(0, Scenes.FindAll<ContinueIndicator>().Single().Owner.Transform.Angle); // the indicator shakes because of the tap
         _game.Run(0.2f);
-        Assert.False(Is(told, "done"));
+        Assert.False(IsTrue(dialogue, "done"));
         _game.Tap(Screen.Size / 2);
         _game.Run(0.1f);
-        Assert.True(Is(told, "done"));
+        Assert.True(IsTrue(dialogue, "done"));
     }
 
     [Fact]
-    public void Who_reads_quickly_reads_on_when_somebody_else_speaks()
+    public void Quick_taps_continue_a_dialogue_just_as_well_when_the_speakers_alternate()
     {
         Assert.Equal(Taps("Moss", "Moss", "Moss", "Moss"), Taps("Moss", "Narrator", "Moss", "Narrator"));
 
         int Taps(params string[] speakers)
         {
             var lines = speakers.Select(static s => $$"""{ "do": "ZeltSay", "character": "{{s}}", "text": "Hello." }, """);
-            var told = PlayDialogue($$"""
+            var dialogue = PlayDialogue($$"""
                 "Init": [{{string.Concat(lines)}}{ "do": "SetVariable", "variable": "done", "value": "True" }]
                 """);
             var taps = 0;
-            for (; !Is(told, "done") && taps < 50; taps++)
+            for (; !IsTrue(dialogue, "done") && taps < 50; taps++)
             {
                 _game.Tap(Screen.Size / 2);
                 _game.Run(0.2f);
@@ -107,31 +107,31 @@ public sealed class CommandTests : IDisposable
     }
 
     [Fact]
-    public void A_block_is_stopped_with_its_line_and_the_next_line_is_heard()
+    public void Stopping_a_block_also_ends_its_line_so_that_another_line_can_follow()
     {
-        var told = PlayDialogue("""
+        var dialogue = PlayDialogue("""
             "Init": [{ "do": "ZeltSay", "character": "Moss", "text": "one" },
               { "do": "SetVariable", "variable": "done", "value": "True" }],
             "Break": [{ "do": "ZeltStopBlockAndResetActiveDialog", "blockName": "Init" },
               { "do": "ZeltSay", "character": "Moss", "text": "two" }]
             """);
         _game.Run(0.5f);
-        for (var time = 0; time < 2; time++) // the second time the block isn't running
+        for (var time = 0; time < 2; time++) // the second time, the block isn't running
         {
-            told.ExecuteBlock("Break");
+            dialogue.ExecuteBlock("Break");
             _game.Run(0.5f);
             Assert.Equal("two", SayDialog.Shown.Single().StoryText.Text);
             Next();
             Next();
         }
         _game.Run(1);
-        Assert.Equal((false, false), (SayDialog.IsAnyShown, Is(told, "done")));
+        Assert.Equal((false, false), (SayDialog.IsAnyShown, IsTrue(dialogue, "done")));
     }
 
     [Fact]
-    public void A_conversation_is_told_line_by_line()
+    public void A_conversation_is_shown_line_by_line()
     {
-        var told = PlayDialogue("""
+        var dialogue = PlayDialogue("""
             "Init": [{ "do": "ZeltConversation", "conversationsTexts": "Scout: I’m first!\n{$who}: …\nI’m here." },
               { "do": "SetVariable", "variable": "done", "value": "True" }]
             """);
@@ -143,11 +143,11 @@ public sealed class CommandTests : IDisposable
             Next();
             Next();
         }
-        Assert.True(Is(told, "done"));
+        Assert.True(IsTrue(dialogue, "done"));
     }
 
     [Fact]
-    public void A_question_whose_answers_are_all_hidden_ends()
+    public void A_question_closes_if_all_its_answers_are_hidden()
     {
         PlayDialogue("""
             "Init": [{ "do": "ZeltSay", "character": "Moss", "text": "?", "waitForClick": false, "fadeWhenDone": false },
@@ -159,7 +159,7 @@ public sealed class CommandTests : IDisposable
     }
 
     [Fact]
-    public void A_store_offers_what_still_fits_in_and_names_what_the_player_has_without_a_price()
+    public void A_store_menu_offers_items_below_their_limit_and_lists_owned_ones()
     {
         var (pie, voice) = (InventoryDatabase.GetItemByName("WarmPie")!, InventoryDatabase.GetItemByName("SecondVoice")!);
         pie.SetTopAmount(3, false);
@@ -176,7 +176,7 @@ public sealed class CommandTests : IDisposable
         pie.SetTopAmount(1, false);
     }
 
-    /// <summary>Each price has a tag of its own, and the words keep off all of them.</summary>
+    /// <summary>Each price has its own tag. The answer's text doesn't overlap any of them.</summary>
     [Theory]
     [InlineData("Boat<price>30 Coins</price>", "30")]
     [InlineData("Boat<price>30 Coins, 5 Gems</price>", "30 5")]
@@ -195,10 +195,10 @@ public sealed class CommandTests : IDisposable
     }
 
     [Fact]
-    public void One_of_several_wordings_is_said_with_its_line_feed_and_the_next_line_can_stand_below_it()
+    public void A_random_wording_keeps_its_line_break_and_the_next_line_can_extend_it()
     {
         var said = "";
-        SayDialogSignals.Started += Hear;
+        SayDialogSignals.Started += OnLineStarted;
         PlayDialogue("""
             "Init": [{ "do": "ZeltSay", "character": "Moss", "text": "{-}One.\n{-}One.", "fadeWhenDone": false },
               { "do": "ZeltSay", "character": "Moss", "text": "Two.", "extendPrevious": true }]
@@ -207,41 +207,41 @@ public sealed class CommandTests : IDisposable
         Assert.Equal(("One.\n", "One."), (said, SayDialog.Shown.Single().StoryText.Text));
         Next();
         _game.Run(1);
-        SayDialogSignals.Started -= Hear;
+        SayDialogSignals.Started -= OnLineStarted;
         Assert.Equal("One.\nTwo.", SayDialog.Shown.Single().StoryText.Text);
 
-        void Hear(SayDialogEventArgs line) => said = line.TextToWrite;
+        void OnLineStarted(SayDialogEventArgs line) => said = line.TextToWrite;
     }
 
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_line_can_wait_for_its_voice(bool waits)
+    public void A_line_can_wait_for_the_end_of_its_voice_clip(bool waits)
     {
-        var (manager, door) = (new AudioManager(), new ToolAudioManager());
-        _game.Spawn(new SceneObject("sounds") { Components = { new Zelt { audioManager = door }, manager, door } });
-        door.Init();
-        var told = PlayDialogue($$"""
+        var (manager, adapter) = (new AudioManager(), new ToolAudioManager());
+        _game.Spawn(new SceneObject("sounds") { Components = { new Zelt { audioManager = adapter }, manager, adapter } });
+        adapter.Init();
+        var dialogue = PlayDialogue($$"""
             "Init": [{ "do": "ZeltSay", "character": "Moss", "text": "!", "waitForClick": false,
                 "voiceOverClip": "Gift_SFX_UI", "waitForVO": {{(waits ? "true" : "false")}} },
               { "do": "SetVariable", "variable": "done", "value": "True" }]
             """);
         _game.Run(0.3f);
-        Assert.Equal(!waits, Is(told, "done"));
+        Assert.Equal(!waits, IsTrue(dialogue, "done"));
         _game.Run(6);
-        Assert.True(Is(told, "done"));
+        Assert.True(IsTrue(dialogue, "done"));
     }
 
     [Fact]
-    public void A_long_text_is_filled_to_its_end()
+    public void All_placeholders_of_a_long_text_are_replaced()
     {
         var tale = string.Concat(Enumerable.Repeat("{$who} thinks. ", 400));
-        var told = PlayDialogue("\"Init\": []");
-        Assert.Equal(tale.Replace("{$who}", "Moss", StringComparison.Ordinal), SubstituteText.SubstituteVariables(tale, told));
+        var dialogue = PlayDialogue("\"Init\": []");
+        Assert.Equal(tale.Replace("{$who}", "Moss", StringComparison.Ordinal), SubstituteText.SubstituteVariables(tale, dialogue));
     }
 
     [Fact]
-    public void The_back_key_leads_out_of_no_question()
+    public void The_back_key_is_ignored_while_a_question_is_open()
     {
         var popups = new PopupNavigationController();
         _game.Spawn(Popups.Place(popups));
@@ -252,7 +252,7 @@ public sealed class CommandTests : IDisposable
         Assert.False(popups.IsAnyPopupOpen());
         Assert.Single(MenuDialog.ActiveMenuDialog!.ShownOptions).Button().Click();
         _game.Press(Key.Escape);
-        Assert.True(popups.IsAnyPopupOpen()); // whether to quit
+        Assert.True(popups.IsAnyPopupOpen()); // the question whether to quit the game
     }
 
     [Theory]
@@ -261,19 +261,19 @@ public sealed class CommandTests : IDisposable
     [InlineData(BodyConfigMask.Hair, "Hair_tuft", "shown picture order color place")]
     [InlineData(BodyConfigMask.HairWithoutColor, "Hair_tuft", "shown picture place")]
     [InlineData(BodyConfigMask.Sprite, "Sprite_star", "shown picture order color place")]
-    [InlineData(BodyConfigMask.Sprite | BodyConfigMask.Cloth, "Sprite_star", "")] // only alone
-    [InlineData(BodyConfigMask.Cloth | BodyConfigMask.ClothHat, "Cloth_coat", "")] // no place for a hat
+    [InlineData(BodyConfigMask.Sprite | BodyConfigMask.Cloth, "Sprite_star", "")] // Sprite only has an effect without other flags
+    [InlineData(BodyConfigMask.Cloth | BodyConfigMask.ClothHat, "Cloth_coat", "")] // a coat is no place for a hat
     [InlineData(BodyConfigMask.Cloth | BodyConfigMask.ClothHat, "Cloth_hat_top", "shown picture order place scale")]
     [InlineData(BodyConfigMask.ClothLayeredPositionOnly | BodyConfigMask.ClothLayeredSortingOnly, "Cloth_coat", "order place")]
     [InlineData(BodyConfigMask.Item, "Item_cup", "picture order place scale")]
     [InlineData(BodyConfigMask.FaceDeco, "FaceDeco_dots", "picture order place")]
-    public void A_look_changes_what_it_names_and_adds_its_extras(BodyConfigMask influence, string part, string changed)
+    public void A_visual_configuration_changes_only_the_properties_in_its_mask(BodyConfigMask influence, string part, string changed)
     {
         var sprite = new SpriteRenderer { Sprite = Sprites.Get("icon-coin") };
         var actor = new NActorActivityController { data = new NActorActivityData { id = 1 } };
         _game.Spawn(new SceneObject("actor") { Components = { actor }, Children = { new SceneObject(part) { Components = { sprite } } } });
         var before = sprite.Sprite;
-        var look = new CharacterVisualConfigurationData
+        var configuration = new CharacterVisualConfigurationData
         {
             influence = influence,
             configurationChunks =
@@ -286,8 +286,8 @@ public sealed class CommandTests : IDisposable
                 },
             ],
         };
-        actor.LoadVisualConfig(look);
-        actor.LoadVisualConfig(look);
+        actor.LoadVisualConfig(configuration);
+        actor.LoadVisualConfig(configuration);
         Assert.Equal(changed, string.Join(' ', new (string Name, bool IsChanged)[]
         {
             ("shown", !sprite.Owner.Active), ("picture", sprite.Sprite != before), ("order", sprite.Order == 7),

@@ -6,9 +6,9 @@ public sealed class DateModifierTests
 {
     private static DateTime Date(string text) => DateTime.Parse(text, CultureInfo.InvariantCulture);
 
-    private static NDateModifierGroup Group(string what, bool isRange, params int[] values)
+    private static NDateModifierGroup Group(string flagName, bool isRange, params int[] values)
     {
-        var (flag, mode) = (Enum.Parse<NDateLapseFlags>(what), isRange ? NModifierLapseMode.Range : NModifierLapseMode.Multiple);
+        var (flag, mode) = (Enum.Parse<NDateLapseFlags>(flagName), isRange ? NModifierLapseMode.Range : NModifierLapseMode.Multiple);
         return new NDateModifierGroup
         {
             lapseFlags = flag,
@@ -26,10 +26,11 @@ public sealed class DateModifierTests
     [InlineData("WeekDay", false, new[] { 6 }, "2026-05-03 12:00", "2026-05-04 12:00")]
     [InlineData("WeekDay", true, new[] { 6, 7 }, "2026-05-02 12:00 2026-05-03 12:00", "2026-05-04 12:00 2026-05-01 12:00")]
     [InlineData("Hour", true, new[] { 22, 2 }, "2026-05-01 23:59 2026-05-02 02:59", "2026-05-02 03:00 2026-05-01 21:59")]
-    [InlineData("Hour", true, new[] { 22 }, "", "2026-05-01 22:00")] // half a range never holds
-    public void Ranges_run_across_the_end_and_include_it(string what, bool isRange, int[] values, string inside, string outside)
+    [InlineData("Hour", true, new[] { 22 }, "", "2026-05-01 22:00")] // a range without an end never matches
+    public void Date_ranges_may_run_across_the_end_of_a_period_and_include_both_ends(string flagName, bool isRange, int[] values,
+        string inside, string outside)
     {
-        var modifier = new NDateModifier { groups = { Group(what, isRange, values) } };
+        var modifier = new NDateModifier { groups = { Group(flagName, isRange, values) } };
         Assert.All(Dates(inside), d => Assert.True(modifier.TimeInRange(d), $"{d} is outside"));
         Assert.All(Dates(outside), d => Assert.False(modifier.TimeInRange(d), $"{d} is inside"));
 
@@ -38,7 +39,7 @@ public sealed class DateModifierTests
     }
 
     [Fact]
-    public void One_group_is_enough_and_within_it_everything_has_to_hold()
+    public void One_group_has_to_match_with_all_of_its_conditions()
     {
         var evenings = Group("Month", true, 12, 1);
         evenings.lapseFlags |= NDateLapseFlags.Hour;
@@ -52,7 +53,7 @@ public sealed class DateModifierTests
     }
 
     [Fact]
-    public void Yearly_spans_are_the_same_days_in_leap_years()
+    public void Yearly_date_ranges_contain_the_same_days_in_leap_years()
     {
         var (christmas, spring) = (new NDateLapse { fromDate = "2023-12-20", toDate = "2023-01-06" },
             new NDateLapse { fromDate = "2024-03-01", toDate = "2024-03-31" });
@@ -70,7 +71,7 @@ public sealed class DateModifierTests
     }
 
     [Fact]
-    public void A_round_of_days_is_open_as_often_as_it_says()
+    public void A_repeating_event_is_shown_for_its_part_of_the_days()
     {
         var trader = new NDaysEventLapse { waitDays = 2, showDays = 1 };
         var days = Enumerable.Range(0, 300).Select(i => trader.TimeInRange(Date("2026-01-01 23:00").AddDays(i))).ToArray();
@@ -79,7 +80,7 @@ public sealed class DateModifierTests
     }
 
     [Fact]
-    public void The_next_opening_and_the_last_moment_are_found()
+    public void The_next_start_and_the_last_end_of_a_period_are_found()
     {
         using var game = new HeadlessGame(at: "2026-05-10 12:00");
         var modifier = new NDateModifier { groups = { Group("Month", true, 6, 8) } };

@@ -5,84 +5,84 @@ namespace Fernhallow.Tests;
 public sealed class FlowchartTests : IDisposable
 {
     private readonly HeadlessGame _game = new();
-    private readonly List<string> _heard = [];
+    private readonly List<string> _events = [];
 
     public FlowchartTests() => GameSetup.Register();
 
     public void Dispose() => _game.Dispose();
 
-    private ZeltFlowchart Read(string blocks, string variables = "", string parts = "")
+    private ZeltFlowchart Read(string blocks, string variables = "", string childFlowcharts = "")
     {
         var text = $$"""
-            { "variables": { "event_handler": "events"{{variables}} }, "blocks": { {{blocks}} }, "flowcharts": { {{parts}} } }
+            { "variables": { "event_handler": "events"{{variables}} }, "blocks": { {{blocks}} }, "flowcharts": { {{childFlowcharts}} } }
             """;
         var flowchart = _game.Spawn(FlowchartFile.Compose("tale", "tale.json", Encoding.UTF8.GetBytes(text))).Get<ZeltFlowchart>()!;
-        flowchart.GetVariable<FlowchartEventHandler>("event_handler")!.Value.OnEventReceived += _heard.Add;
+        flowchart.GetVariable<FlowchartEventHandler>("event_handler")!.Value.OnEventReceived += _events.Add;
         return flowchart;
     }
 
-    private static string Say(string name) => $$"""{ "do": "SendEvent", "event": "{{name}}" }""";
+    private static string Send(string name) => $$"""{ "do": "SendEvent", "event": "{{name}}" }""";
 
     [Fact]
-    public void Commands_run_in_order_wait_and_lead_to_other_blocks()
+    public void Commands_run_in_order_can_wait_and_can_start_other_blocks()
     {
         var flowchart = Read($$"""
-            "Init": [{{Say("a")}}, { "do": "Wait", "seconds": 1 }, {{Say("b")}}, { "do": "RunBlock", "blocks": ["One", "Two"] }],
-            "One": [{{Say("one")}}], "Two": [{{Say("two")}}]
+            "Init": [{{Send("a")}}, { "do": "Wait", "seconds": 1 }, {{Send("b")}}, { "do": "RunBlock", "blocks": ["One", "Two"] }],
+            "One": [{{Send("one")}}], "Two": [{{Send("two")}}]
             """);
         Assert.False(flowchart.ExecuteBlock("nowhere"));
         Assert.True(flowchart.ExecuteBlock("Init"));
-        Assert.False(flowchart.ExecuteBlock("Init")); // it runs already
-        Assert.Equal(["a"], _heard);
+        Assert.False(flowchart.ExecuteBlock("Init")); // the block is running already
+        Assert.Equal(["a"], _events);
         _game.Run(1.1f);
-        Assert.Equal(["a", "b", "one"], _heard);
+        Assert.Equal(["a", "b", "one"], _events);
         for (var visit = 0; visit < 2; visit++)
         {
             flowchart.ExecuteBlock("Init");
             _game.Run(1.1f);
         }
-        Assert.Equal("a, b, one, a, b, two, a, b, two", string.Join(", ", _heard));
+        Assert.Equal("a, b, one, a, b, two, a, b, two", string.Join(", ", _events));
         Assert.Equal(3, flowchart.FindBlock("Init")!.ExecutionCount);
     }
 
     [Fact]
-    public void A_block_that_was_stopped_and_began_anew_is_not_hurried_by_its_old_wait()
+    public void A_restarted_block_waits_for_the_full_time_again()
     {
         var flowchart = Read($$"""
-            "Init": [{ "do": "Wait", "seconds": 1 }, {{Say("end")}}]
+            "Init": [{ "do": "Wait", "seconds": 1 }, {{Send("end")}}]
             """);
         flowchart.ExecuteBlock("Init");
         _game.Run(0.7f);
         flowchart.StopAllBlocks();
         flowchart.ExecuteBlock("Init");
         _game.Run(0.6f);
-        Assert.Empty(_heard);
+        Assert.Empty(_events);
         _game.Run(0.5f);
-        Assert.Equal(["end"], _heard);
+        Assert.Equal(["end"], _events);
     }
 
     [Fact]
-    public void A_part_is_begun_by_its_number_and_stops_with_the_whole()
+    public void A_child_flowchart_is_started_by_its_id_and_stops_with_its_parent()
     {
         const string part = """
             { "variables": { "told": "int" },
               "blocks": { "Init": [{ "do": "SetVariable", "variable": "told", "value": "1" }, { "do": "Wait" }] } }
             """;
-        var flowchart = Read("", parts: $"\"70\": {part}, \"7\": {part}, \"8\": {{}}");
+        var flowchart = Read("", childFlowcharts: $"\"70\": {part}, \"7\": {part}, \"8\": {{}}");
         Assert.Null(flowchart.ExecuteFlowchartById(1));
         Assert.Empty(flowchart.ExecuteFlowchartById(8)!.Blocks);
-        var begun = flowchart.ExecuteFlowchartById(7)!;
+        var child = flowchart.ExecuteFlowchartById(7)!;
         Assert.Equal([0, 1, 0], flowchart.ChildFlowcharts.Select(static c => c.GetVariable<int>("told")?.Value ?? 0));
-        Assert.True(begun.FindBlock("Init")!.IsExecuting);
+        Assert.True(child.FindBlock("Init")!.IsExecuting);
         flowchart.StopAllBlocks();
-        Assert.False(begun.FindBlock("Init")!.IsExecuting);
+        Assert.False(child.FindBlock("Init")!.IsExecuting);
     }
 
     [Fact]
-    public void A_flowchart_may_end_itself_and_says_no_more_than_what_takes_no_time()
+    public void A_flowchart_that_destroys_itself_only_runs_instant_commands_after_that()
     {
         var flowchart = Read($$"""
-            "Init": [{{Say("End")}}, {{Say("after")}}, { "do": "ZeltSay", "text": "too late" }, {{Say("never")}}]
+            "Init": [{{Send("End")}}, {{Send("after")}}, { "do": "ZeltSay", "text": "too late" }, {{Send("never")}}]
             """);
         flowchart.GetVariable<FlowchartEventHandler>("event_handler")!.Value.OnEventReceived += name =>
         {
@@ -90,22 +90,22 @@ public sealed class FlowchartTests : IDisposable
         };
         flowchart.ExecuteBlock("Init");
         _game.Run(1);
-        Assert.Equal(["End", "after"], _heard);
+        Assert.Equal(["End", "after"], _events);
         Assert.False(SayDialog.IsAnyShown);
     }
 
     [Theory]
     [InlineData("7", "more, on")]
     [InlineData("3", "less, on")]
-    public void A_condition_chooses_what_follows(string coins, string told)
+    public void If_and_Else_choose_the_commands_that_run(string coins, string expected)
     {
         var flowchart = Read($$"""
-            "Init": [{ "do": "If", "variable": "coins", "is": "Greater", "value": "5" }, {{Say("more")}},
-              { "do": "Else" }, { "do": "If", "variable": "coins", "is": "Less", "value": "1" }, {{Say("none")}}, { "do": "End" },
-                  {{Say("less")}}, { "do": "End" }, {{Say("on")}}]
+            "Init": [{ "do": "If", "variable": "coins", "is": "Greater", "value": "5" }, {{Send("more")}},
+              { "do": "Else" }, { "do": "If", "variable": "coins", "is": "Less", "value": "1" }, {{Send("none")}}, { "do": "End" },
+                  {{Send("less")}}, { "do": "End" }, {{Send("on")}}]
             """, $$""", "coins": { "type": "int", "value": "{{coins}}" }""");
         flowchart.ExecuteBlock("Init");
-        Assert.Equal(told, string.Join(", ", _heard));
+        Assert.Equal(expected, string.Join(", ", _events));
     }
 
     [Theory]
@@ -116,7 +116,7 @@ public sealed class FlowchartTests : IDisposable
     [InlineData("", "whole", 2, "no kind of variable \"whole\"")]
     [InlineData("", "{ \"type\": \"int\", \"value\": \"many\" }", 2, "\"many\" is no value")]
     [InlineData("", "{ \"type\": \"int\", \"scope\": \"Everywhere\" }", 2, "no scope \"Everywhere\"")]
-    public void A_slip_in_a_file_names_its_line(string command, string variable, int line, string error)
+    public void An_error_in_a_flowchart_file_is_reported_with_its_line(string command, string variable, int line, string error)
     {
         if (variable.Length == 0) variable = "int";
         if (variable[0] != '{') variable = $"\"{variable}\"";
@@ -132,7 +132,7 @@ public sealed class FlowchartTests : IDisposable
     }
 
     [Fact]
-    public void Texts_are_filled_once_and_never_for_ever()
+    public void Variables_in_texts_are_replaced_and_endless_loops_are_stopped()
     {
         var flowchart = Read("", """
             , "who": { "type": "text", "value": "Moss" }, "loop": { "type": "text", "value": "{$loop}{$loop}" },

@@ -9,7 +9,7 @@ public class SpeechTests
     [InlineData("¿Vienes conmigo al río? ¡Claro! Ya voy.", "conmigo río? Claro! voy.")]
     [InlineData("…", "")]
     [InlineData("今日はとてもいい天気ですね。川へ行きましょう。", "天気です ましょう")]
-    public void Long_words_are_heard_and_the_last_one_whatever_it_is(string line, string heard)
+    public void Only_long_words_and_the_last_word_of_a_sentence_have_a_sound(string line, string heard)
     {
         var words = Speech.ReadWords(line, 0, 45, VoiceProfile.Parse("", "c4", "5", "0"));
         Assert.Equal(heard, string.Join(' ', words.Select(w => line[w.At..End(w.At)])));
@@ -22,29 +22,29 @@ public class SpeechTests
     }
 
     [Fact]
-    public void A_sentence_sinks_unless_it_asks_and_what_follows_is_softer()
+    public void The_pitch_falls_except_in_questions_and_a_second_sentence_is_softer()
     {
         HeardWord[] Say(string line) => [.. Speech.ReadWords(line, 0, 15, VoiceProfile.Default)];
-        var told = Say("Nobody knows where the river goes. Somebody should really go and look.");
-        Assert.Equal(3, told[0].Tone - told.Last(static w => w.At < 34).Tone, 0.01f);
-        Assert.True(told[^1].Share < told[0].Share);
+        var spoken = Say("Nobody knows where the river goes. Somebody should really go and look.");
+        Assert.Equal(3, spoken[0].Tone - spoken.Last(static w => w.At < 34).Tone, 0.01f);
+        Assert.True(spoken[^1].Share < spoken[0].Share);
         Assert.True(Say("Nobody knows where the river goes?")[^1].Tone > Say("Nobody knows where the river goes.")[^1].Tone);
-        Assert.True(Say("Nobody knows where the river goes!")[0].Tone > told[0].Tone);
+        Assert.True(Say("Nobody knows where the river goes!")[0].Tone > spoken[0].Tone);
         Assert.True(Say("Nobody knows where the river goes…")[^1].Share < 0.5f);
         Assert.Throws<FormatException>(static () => VoiceProfile.Parse("", "h4", "5", "0"));
     }
-    /// <summary>Many words are left out, and the melody must not go with them.</summary>
+    /// <summary>Many words have no sound, but no note of the melody may be left out with them.</summary>
     [Theory]
     [InlineData("0 2 …", "I'll take the part under the wooden stairs.", "0 2 0 2")]
     [InlineData("3 0 0", "Good morning, here is a letter.", "3 0 0")]
     [InlineData("1 -1 -3", "Big pot. Somebody in it.", "1 1 -3")]
     [InlineData("0", "Did somebody ask it? Nobody did.", "0 3 0")]
-    public void What_is_heard_has_the_whole_melody(string melody, string line, string tones) =>
+    public void The_words_with_a_sound_play_the_whole_melody(string melody, string line, string tones) =>
         Assert.Equal(tones,
         string.Join(' ', Speech.ReadWords(line, 0, 20, VoiceProfile.Parse("", "c4", "2.5", melody)).Select(static w => w.Tone)));
 
     [Fact]
-    public void Who_clears_the_throat_first_is_not_softer_and_a_pencil_strokes_once_a_sentence()
+    public void A_short_first_sentence_keeps_the_volume_and_a_pencil_sounds_once_a_sentence()
     {
         var talk = Speech.ReadWords("Hm. The song has holes. Like cheese.", 0, 15, VoiceProfile.Parse("", "c4", "2", "0"));
         Assert.Equal([1, 1, 0.7f], talk.Select(static w => w.Share));

@@ -3,13 +3,13 @@ using System.Text.Json;
 
 namespace Fernhallow.Tests;
 
-/// <summary>Signing in as players do: in the window that the settings open.</summary>
+/// <summary>Registers, signs in and signs out in the account window, as players do.</summary>
 public sealed class AccountTests : AccountGame
 {
     private static string Folder => Path.Combine(App.PersistentFolder, "accounts");
 
     [Fact]
-    public void An_account_lasts_over_a_restart_and_ends_with_signing_out()
+    public void A_player_stays_signed_in_over_a_restart_until_signing_out()
     {
         Register("Robin", Robin, "acorns");
         Assert.Equal(("Robin", Robin), (FirebaseManager.firebaseUser!.DisplayName, FirebaseManager.firebaseUser.Email));
@@ -34,7 +34,7 @@ public sealed class AccountTests : AccountGame
     [Theory]
     [InlineData(0)]
     [InlineData(0.15f)]
-    public void A_second_click_does_not_sign_out_again_however_long_the_answer_took(float after)
+    public void A_double_click_on_Create_account_does_not_hit_the_button_Sign_out(float delay)
     {
         var panel = Panel<RegisterView>();
         (panel.displayNameField.Value, panel.emailField.Value, panel.passwordField.Value) = ("Robin", Robin, "acorns");
@@ -42,16 +42,16 @@ public sealed class AccountTests : AccountGame
         var corner = create.ToScreen(create.Bounds.Min + 0.15f * create.Bounds.Size);
         Game.Tap(corner);
         Await(() => EventSystem.HitsAt(corner)[0].GetAbove<Button>()?.Owner.GetBelow<Label>()[0].Text == "Sign out");
-        Game.Run(after);
+        Game.Run(delay);
         Game.Tap(corner);
         Game.Run(2);
         Assert.True(FirebaseManager.IsLoggedIn());
     }
 
     [Fact]
-    public void Each_mistake_is_told_in_words()
+    public void Each_wrong_input_shows_its_own_message()
     {
-        foreach (var (name, email, password, told) in (ReadOnlySpan<(string, string, string, string)>)
+        foreach (var (name, email, password, errorKey) in (ReadOnlySpan<(string, string, string, string)>)
         [
             ("", "", "", "on_create_account_empty_name"), ("Robin", "", "", "on_create_account_mail_empty"),
             ("Robin", "Robin <robin@a.example>", "acorns", "on_create_account_invalid_mail"),
@@ -59,13 +59,13 @@ public sealed class AccountTests : AccountGame
             ("Robin", Robin, "oak", "on_weak_password"),
         ])
         {
-            Register(name, email, password, told);
+            Register(name, email, password, errorKey);
         }
         Register("Robin", Robin, "acorns");
         Press("Sign out");
         Await(static () => !FirebaseManager.IsLoggedIn());
         Register("Other", Robin.ToUpperInvariant(), "other-acorns", "on_email_in_use");
-        foreach (var (email, password, told) in (ReadOnlySpan<(string, string, string)>)
+        foreach (var (email, password, errorKey) in (ReadOnlySpan<(string, string, string)>)
         [
             ("", "", "on_create_account_mail_empty"), ("robin", "x", "on_create_account_invalid_mail"),
             (Robin, "", "on_create_account_empty_pass"),
@@ -73,15 +73,15 @@ public sealed class AccountTests : AccountGame
         ])
         {
             SignIn(email, password);
-            Await(() => ShownMessage<LoginView>() == Localization.Get(told));
-            Assert.Equal(Localization.Get(told), ShownMessage<LoginView>());
+            Await(() => ShownMessage<LoginView>() == Localization.Get(errorKey));
+            Assert.Equal(Localization.Get(errorKey), ShownMessage<LoginView>());
             Assert.True(Panel<LoginView>().loginButton.Interactable);
         }
         Assert.False(FirebaseManager.IsLoggedIn());
     }
 
     [Fact]
-    public void A_forgotten_password_is_renewed_by_a_letter_and_by_nothing_else()
+    public void A_forgotten_password_can_only_be_replaced_by_the_one_in_the_letter()
     {
         Register("Robin", Robin, "acorns");
         Press("Sign out");
@@ -95,20 +95,20 @@ public sealed class AccountTests : AccountGame
         var letter = File.ReadAllLines(Path.Combine(Folder, "letters", "new-password.txt"));
         SignIn(Robin, "guessed-acorns");
         Await(() => ShownMessage<LoginView>() == Localization.Get("on_wrong_password"));
-        Assert.False(panel.passMsg.Active); // both stand at the same place
-        Directory.Delete(Path.Combine(Folder, "letters"), recursive: true); // it was read
+        Assert.False(panel.passMsg.Active); // the error and this message are shown at the same place
+        Directory.Delete(Path.Combine(Folder, "letters"), recursive: true); // the player deletes the letter after reading it
         Assert.False(FirebaseManager.IsLoggedIn());
         SignIn(Robin, letter.Single(static l => l.Length == 12 && !l.Contains(' ', StringComparison.Ordinal)));
         Await(FirebaseManager.IsLoggedIn);
         Press("Sign out");
         Game.Run(0.3f);
-        SignIn(Robin, "acorns"); // the letter's has taken its place
+        SignIn(Robin, "acorns"); // the password of the letter has replaced this one
         Await(() => ShownMessage<LoginView>() == Localization.Get("on_wrong_password"));
         Assert.False(FirebaseManager.IsLoggedIn());
     }
 
     [Fact]
-    public void Nobody_finds_an_old_letter_and_nobody_else_reads_what_is_kept()
+    public void Letters_are_deleted_after_use_or_a_day_and_other_users_cannot_read_them()
     {
         Register("Robin", Robin, "acorns");
         FirebaseManager.Instance.ChangePass(Robin, "");
@@ -124,7 +124,7 @@ public sealed class AccountTests : AccountGame
         SignIn(Robin, File.ReadAllLines(Directory.GetFiles(letters)[0])
             .Single(static l => l.Length == 12 && !l.Contains(' ', StringComparison.Ordinal)));
         Await(FirebaseManager.IsLoggedIn);
-        Assert.Empty(Directory.GetFiles(letters)); // it has done its work
+        Assert.Empty(Directory.GetFiles(letters)); // a used letter is deleted
         FirebaseManager.Instance.ChangePass(Robin, "");
         Await(() => Directory.GetFiles(letters).Length > 0);
         Game.Clock.Advance(TimeSpan.FromHours(25));
@@ -139,7 +139,7 @@ public sealed class AccountTests : AccountGame
     [InlineData("accounts.json", "{\"Secret\":null,\"Accounts\":null}")]
     [InlineData("accounts.json", "{\"Secret\":\"bm8gc2VjcmV0?\"}")]
     [InlineData("accounts.json", "{\"Accounts\":[null,{\"Id\":null,\"Email\":null,\"Sessions\":null,\"Providers\":null,\"Password\":{}}]}")]
-    public void A_damaged_record_keeps_nobody_out(string file, string text)
+    public void Players_can_register_although_an_account_file_is_damaged(string file, string text)
     {
         Directory.CreateDirectory(Folder);
         Restart(before: () => File.WriteAllText(Path.Combine(Folder, file), text));
@@ -152,9 +152,9 @@ public sealed class AccountTests : AccountGame
     }
 
     [Theory]
-    [InlineData("", true)] // somebody else reads the accounts, and an empty book must not take their place
-    [InlineData(".new", false)] // there is no room for one more
-    public void Accounts_that_a_disk_refuses_are_all_there_afterwards(string file, bool isHeld)
+    [InlineData("", true)] // another program has locked the file, and an empty list of accounts must not replace it
+    [InlineData(".new", false)] // a folder of this name keeps the game from writing the new file
+    public void No_account_is_lost_when_the_account_file_is_locked_or_not_writable(string file, bool isLocked)
     {
         Register("Robin", Robin, "acorns");
         Press("Sign out");
@@ -163,9 +163,9 @@ public sealed class AccountTests : AccountGame
         var accounts = Path.Combine(Folder, "accounts.json");
         Restart();
         Open();
-        using (isHeld ? new LockedFile(accounts + file) : (IDisposable)new BlockingFolder(accounts + file))
+        using (isLocked ? new LockedFile(accounts + file) : (IDisposable)new BlockingFolder(accounts + file))
             Register("Wren", wren, "acorns", "on_unreachable");
-        Register("Wren", wren, "acorns"); // nobody has this address yet
+        Register("Wren", wren, "acorns"); // the failed attempt hasn't taken this address
         Press("Sign out");
         Await(static () => !FirebaseManager.IsLoggedIn());
         SignIn(Robin, "acorns");
@@ -173,7 +173,7 @@ public sealed class AccountTests : AccountGame
     }
 
     [Fact]
-    public void A_password_whose_record_is_damaged_is_renewed_by_a_letter_and_keeps_nobody_waiting()
+    public void A_letter_replaces_a_password_whose_record_is_damaged()
     {
         Register("Robin", Robin, "acorns");
         Press("Sign out");
@@ -192,7 +192,7 @@ public sealed class AccountTests : AccountGame
     }
 
     [Fact]
-    public void Of_a_deleted_account_no_damaged_file_keeps_the_address()
+    public void No_damaged_file_contains_the_address_of_a_deleted_account()
     {
         Register("Robin", Robin, "acorns");
         var accounts = Path.Combine(Folder, "accounts.json");
@@ -205,14 +205,14 @@ public sealed class AccountTests : AccountGame
     }
 
     [Fact]
-    public void The_village_of_the_cloud_takes_the_place_of_this_one_when_the_player_says_so()
+    public void The_cloud_village_replaces_the_local_one_if_the_player_chooses_it()
     {
         Money.AddCoins(500);
         Register("Robin", Robin, "acorns");
         Press("Send a copy up");
         Await(static () => IsMessageShown("Cloud_SentHere"));
         Money.AddCoins(77);
-        CloudManager.SaveDate!.SetValue(new DateTime(2026, 4, 1)); // as if it had come from another device
+        CloudManager.SaveDate!.SetValue(new DateTime(2026, 4, 1)); // makes the copy look as if it came from another device
         CloudManager.Instance.SaveChecked = false;
         CloudManager.Instance.DownloadDataFromCloud();
         Await(static () => Scenes.Find<CloudDifferenceManager>() != null);
@@ -223,11 +223,11 @@ public sealed class AccountTests : AccountGame
         Game.RunUntil(static () => Scenes.Active?.Name == MainGame.Name && FernhallowGameManager.Instance.FinishedLoading);
         Assert.Equal(500, Money.Coins);
         Await(static () => CloudManager.Instance.SaveChecked);
-        Assert.Null(Scenes.Find<CloudDifferenceManager>()); // it is known now
+        Assert.Null(Scenes.Find<CloudDifferenceManager>()); // the game has remembered the copy, so it doesn't ask again
     }
 
     [Fact]
-    public void Only_a_copy_that_is_there_can_be_deleted_and_tells_when_it_was_sent()
+    public void Only_an_existing_cloud_copy_can_be_deleted_and_its_date_is_shown()
     {
         Register("Robin", Robin, "acorns");
         Await(static () => IsMessageShown("Cloud_None"));
@@ -237,7 +237,7 @@ public sealed class AccountTests : AccountGame
         Await(static () => IsMessageShown("Cloud_SentHere"));
         Assert.Equal((true, "Sent: 01/05, 12:00"), (delete.IsInteractable, Sent()));
         Press("Delete copy");
-        delete.Interactable = false; // the answer has the same words
+        delete.Interactable = false; // the button that confirms this has the same text
         Press("Delete copy");
         Await(static () => IsMessageShown("Cloud_Deleted"));
         Assert.Equal((false, "Not sent"), (delete.IsInteractable, Sent()));
@@ -251,7 +251,7 @@ public sealed class AccountTests : AccountGame
     }
 
     [Fact]
-    public void A_copy_that_a_folder_refuses_is_told_as_not_sent()
+    public void A_cloud_copy_that_cannot_be_written_is_reported_as_not_sent()
     {
         PlayGames.Confirm = static () => true;
         SignIn("", "");
@@ -260,21 +260,21 @@ public sealed class AccountTests : AccountGame
         Press("Send a copy up");
         Await(static () => IsMessageShown("Cloud_SentHere"));
         var games = Directory.GetDirectories(Path.Combine(Folder, "games")).Single();
-        Directory.CreateDirectory(Path.Combine(games, "000000002.village.new")); // where the next one would be written
+        Directory.CreateDirectory(Path.Combine(games, "000000002.village.new")); // the next copy would be written to this path
         Money.AddCoins(77);
         Press("Send a copy up");
         Await(static () => IsMessageShown("Cloud_NotSent"));
     }
 
     [Fact]
-    public void A_choice_that_could_not_be_sent_is_told_behind_a_closed_window_too()
+    public void A_failed_upload_is_also_reported_while_the_account_window_is_closed()
     {
         Register("Robin", Robin, "acorns");
         Press("Send a copy up");
         Await(static () => IsMessageShown("Cloud_SentHere"));
         MenuController.Instance.HideWindow(AccountWindow.Id);
         Game.Run(0.5f);
-        MenuController.Instance.GoBack(); // the settings, from which it was opened
+        MenuController.Instance.GoBack(); // closes the settings, which lie below the account window
         Money.AddCoins(77);
         CloudManager.SaveDate!.SetValue(new DateTime(2026, 4, 1));
         CloudManager.Instance.SaveChecked = false;
@@ -282,7 +282,7 @@ public sealed class AccountTests : AccountGame
         Await(static () => Scenes.Find<CloudDifferenceManager>() != null);
         var repair =
             ServiceClient.ReplaceBuiltInHandler(GraphClient.Service, static _ => new HttpResponseMessage(HttpStatusCode.BadGateway));
-        Game.Run(0.6f); // it came by itself, and takes no tap that was meant for the village
+        Game.Run(0.6f); // the question opened by itself, so it ignores taps at first: they were meant for the village
         Press("Keep the one here");
         Await(static () => IsMessageShown("Cloud_FlyAgain"));
         Game.Run(0.5f);
@@ -296,7 +296,7 @@ public sealed class AccountTests : AccountGame
     }
 
     [Fact]
-    public void A_guest_has_a_copy_too_and_is_warned_before_leaving_it()
+    public void A_guest_can_send_a_cloud_copy_and_is_warned_before_signing_out()
     {
         SignIn("", "");
         Press("As a guest");
@@ -311,7 +311,7 @@ public sealed class AccountTests : AccountGame
     }
 
     [Fact]
-    public void The_line_about_a_mistake_goes_as_soon_as_somebody_mends_it()
+    public void An_error_message_disappears_as_soon_as_the_player_edits_the_field()
     {
         Register("Robin", "robin", "acorns", "on_create_account_invalid_mail");
         Panel<RegisterView>().emailField.Focus();
@@ -323,34 +323,34 @@ public sealed class AccountTests : AccountGame
     public void No_message_is_cut_off_in_any_language()
     {
         var keys = CsvFile.Read(Path.Combine(GameContent.Folder, "texts", "accounts.csv")).Rows.Select(static r => r.Text("Key")).ToArray();
-        var (window, faults) = (Scenes.Find<AuthViewController>()!, new List<string>());
+        var (window, cutOffTexts) = (Scenes.Find<AuthViewController>()!, new List<string>());
         foreach (var language in Localization.Instance.LanguageCodes)
         {
             Localization.Instance.SelectLanguage(language);
             window.SwitchToSignInScreen();
-            Look(Panel<LoginView>().errorMessageTxt, static k => k.StartsWith("on_", StringComparison.Ordinal)
+            CheckMessages(Panel<LoginView>().errorMessageTxt, static k => k.StartsWith("on_", StringComparison.Ordinal)
                 || k.StartsWith("internet", StringComparison.Ordinal));
             window.SwitchToCloudDataView();
-            Look(Scenes.Find<CloudDataView>()!.Status, static k =>
+            CheckMessages(Scenes.Find<CloudDataView>()!.Status, static k =>
                 k is "Cloud_Ready" or "Cloud_None" or "Cloud_Looking" or "Cloud_Unreachable" or "Cloud_Damaged"
                     or "Cloud_SentHere" or "Cloud_Sent" or "Cloud_NotSent" or "Cloud_NotDeleted" or "Cloud_NoCard" or "Cloud_Denied");
         }
-        Assert.Equal([], faults);
+        Assert.Equal([], cutOffTexts);
 
-        void Look(LocalizeZeltTextUI line, Func<string, bool> isShown)
+        void CheckMessages(LocalizeZeltTextUI line, Func<string, bool> isShown)
         {
             foreach (var key in keys.Where(isShown))
             {
                 line.Show(key);
                 line.Owner.Label().Text = Localization.Get(key);
                 Game.Run(0.05f);
-                faults.AddRange(window.Owner.GetBelow<Label>().Where(static l => l.IsCutOff).Select(static l => l.Text));
+                cutOffTexts.AddRange(window.Owner.GetBelow<Label>().Where(static l => l.IsCutOff).Select(static l => l.Text));
             }
         }
     }
 
     [Fact]
-    public void Without_a_network_the_ways_in_make_room_for_words()
+    public void Without_a_network_a_message_replaces_the_buttons_for_signing_in()
     {
         CloudUtils.Reachable = static () => false;
         SignIn("", "");
@@ -374,7 +374,7 @@ public sealed class AccountTests : AccountGame
     [InlineData("<html>Welcome to our hotel network</html>", 200, 1, "on_login_failed")]
     [InlineData("", 500, 0, "on_unreachable")]
     [InlineData("<html>Back in a minute</html>", 503, 1, "on_unreachable")]
-    public void Whatever_a_real_service_answers_the_player_can_try_again(string body, int status, float part, string told)
+    public void After_an_invalid_answer_of_the_service_the_player_can_try_again(string body, int status, float part, string errorKey)
     {
         using var server = new StandInServer(_ => new StandInServer.Reply(body, status, part));
         File.WriteAllText(Path.Combine(App.PersistentFolder, "services.json"),
@@ -383,12 +383,12 @@ public sealed class AccountTests : AccountGame
         Open();
         SignIn(Robin, "acorns");
         Await(() => ShownMessage<LoginView>().Length > 0);
-        Assert.Equal((Localization.Get(told), true, false),
+        Assert.Equal((Localization.Get(errorKey), true, false),
             (ShownMessage<LoginView>(), Panel<LoginView>().loginButton.Interactable, FirebaseManager.IsLoggedIn()));
     }
 
     [Fact]
-    public void An_address_that_is_left_out_leads_to_the_service_inside()
+    public void Without_an_address_the_game_uses_its_built_in_account_service()
     {
         File.WriteAllText(Path.Combine(App.PersistentFolder, "services.json"), "{\"identity\":null,\"players\":\"\"}");
         Restart();
@@ -397,7 +397,7 @@ public sealed class AccountTests : AccountGame
     }
 
     [Fact]
-    public void A_minor_finds_no_account_and_nothing_begins()
+    public void A_minor_has_no_account_button_and_no_online_service_starts()
     {
         Preferences.Set("PlayerAge", 9);
         Restart();
@@ -410,21 +410,21 @@ public sealed class AccountTests : AccountGame
     }
 
     [Fact]
-    public void Whoever_says_in_the_settings_to_be_a_child_finds_the_door_shut_at_once()
+    public void The_account_button_disappears_when_the_player_enters_the_age_of_a_child()
     {
         Show<SettingsUI>(WindowIDs.SETTINGS_WINDOW_ID);
-        var door = Scenes.Find<SettingsUI>()!.accountButton.Owner;
-        Assert.True(door.Active);
+        var button = Scenes.Find<SettingsUI>()!.accountButton.Owner;
+        Assert.True(button.Active);
         MenuController.Instance.ShowWindow("Privacy", hideOtherWindows: false);
         CCPA.SetAge(9);
         MenuController.Instance.HideWindow("Privacy");
         Game.Run(1);
-        Assert.False(door.Active);
+        Assert.False(button.Active);
         Assert.Null(FirebaseManager.Instance.Auth);
     }
 
     [Fact]
-    public void Whoever_is_no_minor_any_more_finds_the_door_open_at_once()
+    public void The_account_button_appears_when_the_player_is_no_longer_a_minor()
     {
         Preferences.Set("PlayerAge", 9);
         Restart();
@@ -446,9 +446,9 @@ public sealed class AccountTests : AccountGame
     [Theory]
     [InlineData("Let it rest", true)]
     [InlineData("Sign out", false)]
-    public void An_account_rests_while_nobody_counts_unless_its_player_signs_out(string answer, bool comesBack)
+    public void An_account_is_paused_while_analytics_are_off_unless_the_player_signs_out(string answer, bool comesBack)
     {
-        const string count = "Count what I use, to make the game better";
+        const string analyticsOption = "Count what I use, to make the game better";
         Register("Robin", Robin, "acorns");
         Press("Send a copy up");
         Await(static () => IsMessageShown("Cloud_SentHere"));
@@ -456,10 +456,10 @@ public sealed class AccountTests : AccountGame
         Game.Run(0.7f);
         Press("Privacy");
         Game.Run(0.7f);
-        Tick();
+        ToggleAnalytics();
         Assert.Equal((false, false), (FirebaseManager.IsLoggedIn(), CloudManager.IsAvailable));
         Press(answer);
-        if (comesBack) // it still knows whose account it is after a restart
+        if (comesBack) // the game still remembers the account after a restart
         {
             Restart();
             Game.Run(1.5f);
@@ -468,7 +468,7 @@ public sealed class AccountTests : AccountGame
             Game.Run(0.7f);
         }
         Assert.False(Scenes.Find<SettingsUI>()!.accountButton.Owner.Active);
-        Tick();
+        ToggleAnalytics();
         Menu.GoBack();
         Game.Run(0.7f);
         Press("Account");
@@ -477,16 +477,17 @@ public sealed class AccountTests : AccountGame
         Assert.Equal(comesBack, FirebaseManager.IsLoggedIn());
         if (comesBack) Await(static () => CloudManager.Instance.SaveChecked);
 
-        void Tick()
+        void ToggleAnalytics()
         {
-            var box = Scenes.FindAll<Toggle>().Single(static t => t.Owner.GetBelow<Label>().Any(static l => l.Text == count));
-            Game.Tap(box.Owner.Transform.WorldPosition);
+            var checkbox = Scenes.FindAll<Toggle>()
+                .Single(static t => t.Owner.GetBelow<Label>().Any(static l => l.Text == analyticsOption));
+            Game.Tap(checkbox.Owner.Transform.WorldPosition);
             Game.Run(0.3f);
         }
     }
 
     [Fact]
-    public void Addresses_and_secrets_have_their_form()
+    public void Email_addresses_are_validated_and_nonces_have_the_expected_format()
     {
         Assert.All((string[])["a@b", "robin@fernhallow.example"], static a => Assert.True(CloudUtils.IsValidEmail(a)));
         Assert.All((string[])["", "robin", " a@b", "a@b ", "Robin <a@b>"], static a => Assert.False(CloudUtils.IsValidEmail(a)));

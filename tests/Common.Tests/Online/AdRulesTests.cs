@@ -1,6 +1,6 @@
 namespace Fernhallow.Tests;
 
-/// <summary>What a service of videos is told, and how the game bears whatever it answers.</summary>
+/// <summary>Checks which data of the player the ad service gets, and how the game handles its answers.</summary>
 public sealed class AdRulesTests : IDisposable
 {
     private readonly HeadlessGame _game = new();
@@ -16,28 +16,28 @@ public sealed class AdRulesTests : IDisposable
 
     public void Dispose() => _game.Dispose();
 
-    private void Begin()
+    private void StartAds()
     {
         _game.Spawn(new SceneObject("Videos") { Components = { _ads } });
         _game.Run(0.5f);
     }
 
     [Fact]
-    public void Children_are_told_to_be_children_and_nothing_else_about_them_is()
+    public void The_ad_service_only_learns_that_a_player_is_a_child()
     {
         Preferences.Set("PlayerAge", 9);
-        Begin();
+        StartAds();
         var flags = _service.Calls.TakeWhile(static t => !t.StartsWith("minor", StringComparison.Ordinal))
             .Select(static t => t.Split('=')[1]);
         Assert.Equal([.. Yes(7), "MAX_AD_CONTENT_RATING_T", "ALL", .. Yes(11), "1", "true"], flags);
         Assert.Equal(["minorUsers 1", "here", "social_cache=IMAGE", "begin"], _service.Calls[^4..]);
 
         _service.Calls.Clear();
-        CCPA.SetAge(30); // a grown-up has typed the age anew
+        CCPA.SetAge(30); // the player enters the age of an adult
         Assert.Contains("do_not_sell=false", _service.Calls);
         Assert.Equal("social_cache=IMAGE", _service.Calls[^1]);
         Assert.NotEmpty(_service.User);
-        CCPA.GDPROptOut(true); // and changes another answer
+        CCPA.GDPROptOut(true); // the player opts out of personal ads
         Assert.Contains("do_not_sell=true", _service.Calls);
         Assert.Equal(("consent False", ""), (_service.Calls[^2], _service.User));
 
@@ -45,10 +45,10 @@ public sealed class AdRulesTests : IDisposable
     }
 
     [Fact]
-    public void Nothing_is_told_before_the_player_s_age_is_known()
+    public void The_ad_service_gets_no_data_before_the_players_age_is_known()
     {
         Preferences.Delete("PlayerAge");
-        Begin();
+        StartAds();
         Assert.Empty(_service.Calls);
         Preferences.Set("PlayerAge", 12);
         _game.Run(1.5f);
@@ -56,10 +56,10 @@ public sealed class AdRulesTests : IDisposable
     }
 
     [Fact]
-    public void A_grown_up_s_answer_reaches_the_service_at_the_start_and_whenever_it_changes()
+    public void The_consent_of_an_adult_is_sent_at_the_start_and_after_each_change()
     {
         AdConsent.Answer(agrees: true);
-        Begin();
+        StartAds();
         Assert.Contains("consent True", _service.Calls);
         Assert.Matches("^[1-9][0-9]{3}-[0-9]{4}-[0-9]{12}-[0-9]{8}$", _service.User);
         AdConsent.Answer(agrees: false);
@@ -73,26 +73,26 @@ public sealed class AdRulesTests : IDisposable
     [InlineData("", true, false)]
     [InlineData("", false, true)]
     [InlineData("3~2878", true, null)]
-    public void The_text_of_the_consent_form_decides(string providers, bool isAsked, bool? consent) =>
+    public void The_result_of_the_consent_form_allows_or_forbids_personal_ads(string providers, bool isAsked, bool? consent) =>
         Assert.Equal(consent, AdRules.ReadConsent(providers, isAsked));
 
     [Theory]
     [InlineData(false, AdmobContentRating.General, 'T')]
     [InlineData(true, AdmobContentRating.General, 'G')]
     [InlineData(true, AdmobContentRating.Teen, 'T')]
-    public void Only_a_game_for_everybody_chooses_how_strong_videos_may_be(bool isForAll, AdmobContentRating rating, char last) =>
-        Assert.Equal(last, AdRules.ContentRating(new BasicSetupData { isGlobalAudience = isForAll, admobRating = rating })[^1]);
+    public void Only_a_game_for_all_ages_can_choose_the_rating_of_its_ads(bool isForAll, AdmobContentRating rating, char lastLetter) =>
+        Assert.Equal(lastLetter, AdRules.ContentRating(new BasicSetupData { isGlobalAudience = isForAll, admobRating = rating })[^1]);
 
     [Fact]
-    public void One_that_can_t_be_loaded_is_asked_for_after_two_four_and_eight_seconds()
+    public void A_failed_interstitial_is_requested_again_after_2_4_and_8_seconds()
     {
         _service.FailsToLoad = true;
-        Begin();
+        StartAds();
         Assert.Equal([1, 1, 2, 2, 3], [Loads(1.3f), Loads(0), Loads(0.4f), Loads(3.6f), Loads(0.6f)]);
         _service.FailsToLoad = false;
         Assert.Equal([3, 4, 4], [Loads(7), Loads(1.2f), Loads(20)]);
         _service.FailsToLoad = true;
-        _service.CloseInterstitial(); // the next one, which fails, and again two seconds later
+        _service.CloseInterstitial(); // this requests the next interstitial, which fails and is requested again after 2 seconds
         Assert.Equal([5, 6], [Loads(1.8f), Loads(0.4f)]);
 
         int Loads(float seconds)
@@ -103,11 +103,11 @@ public sealed class AdRulesTests : IDisposable
     }
 
     [Fact]
-    public void A_reward_is_told_once_whether_it_comes_before_the_end_or_after_it()
+    public void A_reward_is_given_once_whether_it_arrives_before_or_after_the_end_of_the_ad()
     {
         var ends = new List<AdResult>();
         _ads.onVideoAdHasEnded += ends.Add;
-        Begin();
+        StartAds();
         foreach (var rewardFirst in (bool[])[true, false])
         {
             _ads.ShowVideo("Rest");
@@ -123,7 +123,7 @@ public sealed class AdRulesTests : IDisposable
         Assert.Equal([("Rest", 5, true), ("Rest", 5, true)], ends.Select(static e => (e.RequestedName, e.RewardAmount, e.Completed)));
 
         _ads.ShowVideo("Closed");
-        _service.End(); // and nothing else is ever told
+        _service.End(); // the service never reports a reward for this ad
         _game.Run(1);
         _ads.ShowVideo("Next");
         _service.Reward();
@@ -136,19 +136,19 @@ public sealed class AdRulesTests : IDisposable
     [Theory]
     [InlineData(30, 1)]
     [InlineData(9, 0)]
-    public void What_a_video_has_brought_is_counted_unless_a_child_watched_it(int age, int expected)
+    public void The_revenue_of_an_ad_is_recorded_unless_a_child_watched_it(int age, int expected)
     {
         Preferences.Set("PlayerAge", age);
         _game.Spawn(new SceneObject("Counting") { Components = { new AttributionManager() } });
-        Begin();
-        _game.Run(2); // so long it takes until somebody counts
+        StartAds();
+        _game.Run(2); // the attribution service starts within 2 seconds
         _service.Show(new Impression("net", "Rest", "REWARDED_VIDEO", "film", "7", "auction", Revenue: 0.25, LifetimeRevenue: 1));
         Assert.Equal(expected, _game.Lines.Count(static l =>
             l.Text == "Attribution: 0.25 USD for REWARDED_VIDEO Rest by net, film 7, impression auction"));
     }
 
     [Fact]
-    public void A_refusal_holds_for_whoever_counts_players_also_after_the_window_comes_back()
+    public void Attribution_stays_off_without_consent_even_after_the_window_was_minimised()
     {
         AdConsent.Answer(agrees: true);
         _game.Spawn(new SceneObject("Counting") { Components = { new AttributionManager() } });

@@ -7,9 +7,9 @@ public sealed class AdsTests : IDisposable
     private readonly HeadlessGame _game = new();
     private readonly AdService _service = new()
     { Screen = new SceneObject("Film"), Progress = new Slider(), CloseButton = new Button(), AdSeconds = 2 };
-    private readonly Wall _offerwall = new();
+    private readonly FakeOfferwall _offerwall = new();
     private readonly ToolAdsManager _ads;
-    private readonly List<string> _answers = [];
+    private readonly List<string> _results = [];
 
     public AdsTests()
     {
@@ -25,15 +25,15 @@ public sealed class AdsTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     private void Watch(string name) =>
-        _ads.ShowVideoAd((reward, completed) => _answers.Add($"{name} {reward.PlacementName} {completed}"), "Rest");
+        _ads.ShowVideoAd((reward, completed) => _results.Add($"{name} {reward.PlacementName} {completed}"), "Rest");
 
     [Fact]
-    public void Every_video_is_answered_once_and_a_second_request_takes_over_the_answer()
+    public void Every_ad_reports_its_result_once_and_a_second_request_replaces_the_first()
     {
         Watch("first");
         Watch("second");
         _game.Run(3);
-        Assert.Equal(["second Rest True"], _answers);
+        Assert.Equal(["second Rest True"], _results);
 
         Watch("closed");
         _service.CloseButton.Click();
@@ -44,21 +44,21 @@ public sealed class AdsTests : IDisposable
         Watch("missing");
         _ads.AdsManager = null;
         Watch("alone");
-        Assert.Equal(["closed Rest False", "failed Rest False", "missing  False", "alone  False"], _answers[1..]);
+        Assert.Equal(["closed Rest False", "failed Rest False", "missing  False", "alone  False"], _results[1..]);
     }
 
     [Fact]
-    public void A_watched_video_is_counted_and_gives_what_its_placement_promises()
+    public void A_watched_ad_is_counted_and_gives_the_reward_of_its_placement()
     {
         var coins = TableFile.Read("placements").Single(static r => r.Text("name") == "StoreFreeCoinsAD").Int("amount");
         Assert.Equal((coins, -1), (_ads.GetRewardVideoAd("StoreFreeCoinsAD"), _ads.GetRewardVideoAd("Nowhere")));
         for (var watched = 1; watched <= 40; watched++)
         {
             Assert.True(_ads.IsAdCappedAvailable("StoreFreeCoinsAD"));
-            _ads.ShowVideoAd((reward, _) => _answers.Add($"{reward.Type} {reward.Amount}"), "StoreFreeCoinsAD");
+            _ads.ShowVideoAd((reward, _) => _results.Add($"{reward.Type} {reward.Amount}"), "StoreFreeCoinsAD");
             _game.Run(3);
         }
-        Assert.Equal($"Coins {coins}", _answers[^1]);
+        Assert.Equal($"Coins {coins}", _results[^1]);
         Assert.Equal((40, 40), (Preferences.GetInt(ZVAnalyticsAdapter.TotalAdsWatchedProp), Preferences.GetInt("AdsWatched")));
         Assert.False(_ads.IsAdCappedAvailable("StoreFreeCoinsAD"));
         _game.Clock.JumpTo("2026-05-02 12:00");
@@ -66,39 +66,39 @@ public sealed class AdsTests : IDisposable
     }
 
     [Fact]
-    public void Children_see_no_films_in_between_and_stories_that_wait_go_on()
+    public void Children_see_no_interstitials_and_a_dialogue_that_waits_for_one_continues()
     {
-        void Closed(bool seen) => _answers.Add(seen.ToString());
-        _ads.LoadInterstitial(() => _answers.Add("loaded"), () => _answers.Add("shown"), Closed);
+        void Closed(bool seen) => _results.Add(seen.ToString());
+        _ads.LoadInterstitial(() => _results.Add("loaded"), () => _results.Add("shown"), Closed);
         _game.Run(3);
-        Assert.Equal(["loaded", "shown", "True"], _answers);
+        Assert.Equal(["loaded", "shown", "True"], _results);
 
         Preferences.Set("PlayerAge", 8);
         _ads.LoadInterstitial(null, null, Closed);
         _ads.ShowInterstitial(Closed, "Between");
         _ads.ShowInterstitial(null, "Between");
-        Assert.Equal(["False", "False"], _answers[3..]);
+        Assert.Equal(["False", "False"], _results[3..]);
     }
 
     [Fact]
-    public void Money_from_offers_goes_where_the_listener_wants_it()
+    public void Coins_from_the_offer_wall_are_added_to_the_variable_of_the_subscriber()
     {
         _ads.onOfferwallCreditAvaible += (pay, amount) => pay(SaveManager.GetPersistentVariableBase("Currency", "Coins"), amount);
-        _ads.ShowOfferwall(() => _answers.Add("open"));
-        _ads.ShowOfferwall(() => _answers.Add("open again"));
+        _ads.ShowOfferwall(() => _results.Add("open"));
+        _ads.ShowOfferwall(() => _results.Add("open again"));
         _offerwall.Earn(0);
         _offerwall.Earn(25);
         Assert.Equal(25, SaveManager.GetPersistentVariable("Currency", "Coins", 0));
-        Assert.Equal(["open", "open again"], _answers);
+        Assert.Equal(["open", "open again"], _results);
     }
 
     [Fact]
-    public void Offers_open_for_a_game_whose_key_the_service_knows()
+    public void The_offer_wall_opens_only_for_a_game_with_a_valid_key()
     {
-        using var server = new StandInServer(question =>
+        using var server = new StandInServer(request =>
         {
-            if (!question.Path.EndsWith("?key=ours_60", StringComparison.Ordinal)) return new StandInServer.Reply("Who are you?", 401);
-            return new StandInServer.Reply(question.Path.StartsWith("/balance", StringComparison.Ordinal) ? """{"balance":12,"earned":[]}"""
+            if (!request.Path.EndsWith("?key=ours_60", StringComparison.Ordinal)) return new StandInServer.Reply("Who are you?", 401);
+            return new StandInServer.Reply(request.Path.StartsWith("/balance", StringComparison.Ordinal) ? """{"balance":12,"earned":[]}"""
                 : """{"name":"offerwall_unit","content":"https://offers.example/ours"}""");
         });
         File.WriteAllText(
@@ -106,10 +106,10 @@ public sealed class AdsTests : IDisposable
         var (keys, before) = (Path.Combine(GameContent.Folder, LocalKeys.FileName), RuziDudaredov.KeysFile.OfferwallKey);
         try
         {
-            Ask();
+            OpenOffers();
             Assert.Equal((0, -1), (_game.Opened.Count, Preferences.GetInt("currentEarnedCurrencyBalance", -1)));
             File.WriteAllText(keys, """{"RuziDudaredov":{"OfferwallKey":"ours_60"}}""");
-            Ask();
+            OpenOffers();
             Assert.Equal(["https://offers.example/ours"], _game.Opened);
             StandInServer.Await(_game, static () => Preferences.Has("currentEarnedCurrencyBalance"));
             Assert.Equal(12, Preferences.GetInt("currentEarnedCurrencyBalance"));
@@ -118,10 +118,10 @@ public sealed class AdsTests : IDisposable
         {
             File.Delete(keys);
             RuziDudaredov.KeysFile.OfferwallKey = before;
-            GameSetup.Register(); // the first scene is the first one again
+            GameSetup.Register(); // restores the start scene
         }
 
-        void Ask()
+        void OpenOffers()
         {
             GameSetup.Register();
             Scenes.SetStartScene(TestScenes.Name);
@@ -138,7 +138,7 @@ public sealed class AdsTests : IDisposable
         }
     }
 
-    private sealed class Wall : IOfferwall
+    private sealed class FakeOfferwall : IOfferwall
     {
         public event IOfferwall.OnOfferwallLoaded? onOfferwallLoadedS;
         public event IOfferwall.OnOfferwallAddCredit? onOfferwallCreditAvaible;

@@ -7,11 +7,11 @@ public sealed class CinemaTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void Each_film_pays_once_when_watched_to_its_end_and_else_nothing()
+    public void Each_ad_gives_its_reward_only_if_it_is_watched_to_the_end()
     {
         GameSetup.Register();
         var (screen, popups) = (AdScreen.Compose(), new PopupNavigationController());
-        var films = screen.Get<AdService>()!;
+        var adService = screen.Get<AdService>()!;
         _game.Spawn(Popups.Place(popups));
         _game.Spawn(screen);
         _game.Spawn(new SceneObject("services")
@@ -20,31 +20,31 @@ public sealed class CinemaTests : IDisposable
         for (var film = 0; film < CinemaScenery.Films.Count; film++)
         {
             Assert.Equal("yes", Watch(film, seconds: 14));
-            Assert.Equal("no", Watch(film, seconds: 6, () => films.Close()));
-            Assert.Equal(0, popups.NavigationStackCount); // whoever closes it knows why there is no gift
-            films.FailsNext = true;
+            Assert.Equal("no", Watch(film, seconds: 6, () => adService.Close()));
+            Assert.Equal(0, popups.NavigationStackCount); // no message is shown, because the player closed the ad
+            adService.FailsNext = true;
             Assert.Equal("no", Watch(film, seconds: 2));
-            AssertTold();
-            films.IsUnavailable = true;
+            AssertMessageShown();
+            adService.IsUnavailable = true;
             Assert.Equal("no", Watch(film, seconds: 1));
-            AssertTold();
-            films.IsUnavailable = false;
+            AssertMessageShown();
+            adService.IsUnavailable = false;
         }
 
-        string Watch(int film, float seconds, Action? then = null)
+        string Watch(int film, float seconds, Action? afterwards = null)
         {
             Preferences.Set("NextFilm", film);
             var answers = new List<string>();
             Zelt.Ads!.ShowVideoAd((_, completed) => answers.Add(completed ? "yes" : "no"), PlacementKeys.StoreFreeGemsAD);
             _game.Run(1);
-            if (seconds > 3) Assert.Contains(Sounds.Playing, static s => s.Loudness > 0); // the village is silent, the film is not
+            if (seconds > 3) Assert.Contains(Sounds.Playing, static s => s.Loudness > 0); // the village is muted, but the ad is heard
             _game.Run(seconds - 1);
-            then?.Invoke();
+            afterwards?.Invoke();
             _game.Run(1);
             return string.Join(' ', answers);
         }
 
-        void AssertTold()
+        void AssertMessageShown()
         {
             Assert.Equal(1, popups.NavigationStackCount);
             _game.SaveScreenshot("no-film");

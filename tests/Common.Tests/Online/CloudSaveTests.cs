@@ -8,7 +8,7 @@ public sealed class CloudSaveTests : TwoDevices
     private const string Wren = "wren@fernhallow.example";
 
     [Fact]
-    public void A_village_waits_on_the_next_device_and_nobody_is_asked_twice()
+    public void A_second_device_offers_the_village_of_the_cloud_and_asks_only_once()
     {
         PlayAs("Oak");
         Register(Robin);
@@ -40,13 +40,13 @@ public sealed class CloudSaveTests : TwoDevices
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Only_a_village_from_elsewhere_is_asked_about_and_always_that(bool isOlderVersion)
+    public void The_game_always_asks_about_villages_from_other_devices_and_no_others(bool isOlderVersion)
     {
         PlayAs("Oak");
         Register(Robin);
         Assert.True(Send());
-        Age();
-        PlayAs("Koa"); // with as many coins
+        ConvertToOlderVersion();
+        PlayAs("Koa"); // the new village has the same number of coins
         SwitchTo("mill");
         Assert.Equal(("Koa", false), (Village, IsQuestionOpen));
 
@@ -59,14 +59,14 @@ public sealed class CloudSaveTests : TwoDevices
         Assert.False(IsQuestionOpen);
         PlayAs("Aok");
         Assert.True(Send());
-        Age();
+        ConvertToOlderVersion();
 
         SwitchTo("mill");
         Assert.Equal(("Koa", true), (Village, IsQuestionOpen));
         KeepCloudVillage();
         Assert.Equal("Aok", Village);
 
-        void Age() // copies used to have nothing but the four numbers
+        void ConvertToOlderVersion() // copies of older versions have only four values
         {
             if (!isOlderVersion) return;
             var entries = CloudDictionary.FromJson(Service.Versions(FirebaseManager.firebaseUser!.UserId)[0])!.ToDictionary();
@@ -79,7 +79,7 @@ public sealed class CloudSaveTests : TwoDevices
     }
 
     [Fact]
-    public void A_service_without_an_answer_is_no_empty_cloud()
+    public void A_failed_request_is_not_mistaken_for_an_empty_cloud()
     {
         PlayAs("Oak");
         Register(Robin);
@@ -94,7 +94,7 @@ public sealed class CloudSaveTests : TwoDevices
     }
 
     [Fact]
-    public void Nothing_of_the_replaced_village_comes_into_the_one_of_the_cloud()
+    public void The_cloud_village_gets_no_values_of_the_village_that_it_replaces()
     {
         PlayAs("Oak");
         Register(Robin);
@@ -102,19 +102,19 @@ public sealed class CloudSaveTests : TwoDevices
 
         SwitchTo("pond");
         PlayAs("Reed");
-        SaveManager.SetPersistentVariable("Currency", "Gems", 77); // the village in the cloud has never had any
+        SaveManager.SetPersistentVariable("Currency", "Gems", 77); // the village in the cloud has never had gems
         SaveManager.Serialize();
-        SwitchTo("pond"); // its save has proved good
+        SwitchTo("pond"); // the save counts as valid after a successful start
         SignIn(Robin);
         KeepCloudVillage();
         Assert.Equal(("Oak", 0), (Village, SaveManager.GetPersistentVariable("Currency", "Gems", 0)));
     }
 
     [Fact]
-    public void A_village_that_was_given_up_does_not_come_back_with_the_next_start()
+    public void A_deleted_village_does_not_return_after_a_restart()
     {
         PlayAs("Oak");
-        SwitchTo("mill"); // from now on there are copies of it
+        SwitchTo("mill"); // from this restart on, copies of the save exist
         Assert.Equal("Oak", Village);
         CloudManager.Instance.CloudData.ResetData();
         Assert.Equal("", Village);
@@ -128,7 +128,7 @@ public sealed class CloudSaveTests : TwoDevices
     [InlineData("{\"keyValueList\":[{\"Key\":\"CloudData\",\"Value\":\"{\\\"saveManagerData\\\":\\\"\\\",\\\"date\\\":\\\"5\\\"}\"}]}")]
     [InlineData("{\"keyValueList\":[{\"Key\":\"CloudData\",\"Value\":\"{\\\"saveManagerData\\\":\\\"[{\\\\\\\"value\\\"}]}")]
     [InlineData("<html>")]
-    public void A_copy_that_is_no_village_is_never_offered(string copy)
+    public void An_invalid_cloud_copy_is_never_offered(string copy)
     {
         PlayAs("Oak");
         Register(Robin);
@@ -146,7 +146,7 @@ public sealed class CloudSaveTests : TwoDevices
     [InlineData("abc")]
     [InlineData("99999999999")]
     [InlineData("-5000")]
-    public void A_copy_with_damaged_money_takes_no_village_s_place(string coins)
+    public void A_cloud_copy_with_damaged_coins_never_replaces_a_village(string coins)
     {
         PlayAs("Oak");
         Register(Robin);
@@ -173,7 +173,7 @@ public sealed class CloudSaveTests : TwoDevices
     [Theory]
     [InlineData("abc")]
     [InlineData("-5000")]
-    public void A_copy_that_tells_its_money_twice_has_lost_none_of_it(string coins)
+    public void Damaged_coins_in_a_cloud_copy_are_restored_from_its_summary(string coins)
     {
         PlayAs("Oak");
         Register(Robin);
@@ -192,8 +192,8 @@ public sealed class CloudSaveTests : TwoDevices
 
     [Theory]
     [InlineData("47i1", 0)]
-    [InlineData("47.1", 47)] // older versions saved such numbers
-    public void A_damaged_count_in_a_copy_costs_itself_and_no_village(string damaged, int days)
+    [InlineData("47.1", 47)] // older versions saved decimal numbers in this variable
+    public void A_damaged_number_in_a_cloud_copy_does_not_affect_other_values(string damaged, int days)
     {
         SaveManager.SetPersistentVariable("User", "Days", 4711);
         PlayAs("Oak");
@@ -210,19 +210,19 @@ public sealed class CloudSaveTests : TwoDevices
     }
 
     [Fact]
-    public void Another_player_is_asked_about_his_own_village_and_a_question_goes_with_its_player()
+    public void The_question_about_a_cloud_village_closes_when_its_player_signs_out()
     {
         PlayAs("Oak");
         Register(Robin);
         Send();
         SignOut();
-        Assert.False(Send()); // nobody is there to keep it for
+        Assert.False(Send()); // nothing is sent while no player is signed in
         PlayAs("Wren's");
         Register(Wren);
         Assert.False(IsQuestionOpen);
         Send();
         PlayAs("Beech");
-        // straight from one to the other
+        // Robin signs in without a sign-out of Wren.
         ZeltAuthenticationManager.Instance.EmailAuthenticationManager.SignInWithEmailAndPasswordAsync(Robin, "acorns", "");
         Wait(static () => IsQuestionOpen);
         Assert.Equal((true, true), (IsQuestionOpen, CloudManager.Instance.areDifferentAccounts));
@@ -232,7 +232,7 @@ public sealed class CloudSaveTests : TwoDevices
     }
 
     [Fact]
-    public void A_late_answer_about_one_player_says_nothing_about_the_next()
+    public void A_late_answer_for_one_player_does_not_affect_the_next_player()
     {
         PlayAs("Oak");
         Register(Robin);
@@ -242,28 +242,28 @@ public sealed class CloudSaveTests : TwoDevices
         Send();
         SignOut();
         Line = static answer => new StandInServer.Reply(answer, Delay: answer.Contains("\"me\"", StringComparison.Ordinal) ? 0.5f : 0);
-        var ways = ZeltAuthenticationManager.Instance.EmailAuthenticationManager;
-        ways.SignInWithEmailAndPasswordAsync(Robin, "acorns", "");
+        var authentication = ZeltAuthenticationManager.Instance.EmailAuthenticationManager;
+        authentication.SignInWithEmailAndPasswordAsync(Robin, "acorns", "");
         Wait(static () => GraphqlServices.AuthToken.Length > 0);
-        ways.SignInWithEmailAndPasswordAsync(Wren, "acorns", "");
-        var isAllowedUnseen = false;
+        authentication.SignInWithEmailAndPasswordAsync(Wren, "acorns", "");
+        var canUploadUnchecked = false;
         Wait(() =>
         {
-            isAllowedUnseen |= CloudManager.Instance is { CanUpload: true, SaveChecked: false };
+            canUploadUnchecked |= CloudManager.Instance is { CanUpload: true, SaveChecked: false };
             return CloudManager.Instance.SaveChecked;
         });
-        Assert.Equal((Wren, true, false), (FirebaseManager.firebaseUser!.Email, CloudManager.Instance.SaveChecked, isAllowedUnseen));
+        Assert.Equal((Wren, true, false), (FirebaseManager.firebaseUser!.Email, CloudManager.Instance.SaveChecked, canUploadUnchecked));
     }
 
     [Fact]
-    public void A_copy_that_its_service_has_brought_back_is_offered()
+    public void An_earlier_copy_that_the_service_has_restored_is_offered()
     {
         PlayAs("Oak");
         Register(Robin);
         Send();
         PlayAs("Beech");
         Send();
-        BringBack();
+        RestorePreviousCopy();
         SwitchTo("mill");
         Assert.True(IsQuestionOpen);
 
@@ -273,15 +273,16 @@ public sealed class CloudSaveTests : TwoDevices
         PlayAs("Reed");
         SignIn(Robin);
         KeepCloudVillage();
-        BringBack();
+        RestorePreviousCopy();
         SwitchTo("pond");
         Assert.Equal(("Beech", true), (Village, IsQuestionOpen));
 
-        void BringBack() => Service.Replace(FirebaseManager.firebaseUser!.UserId, Service.Versions(FirebaseManager.firebaseUser.UserId)[1]);
+        void RestorePreviousCopy() =>
+        Service.Replace(FirebaseManager.firebaseUser!.UserId, Service.Versions(FirebaseManager.firebaseUser.UserId)[1]);
     }
 
     [Fact]
-    public void A_copy_of_the_last_player_that_fails_late_changes_nothing_for_the_next()
+    public void A_late_upload_error_of_one_player_does_not_affect_the_next_player()
     {
         PlayAs("Oak");
         Register(Robin);
@@ -301,7 +302,7 @@ public sealed class CloudSaveTests : TwoDevices
     }
 
     [Fact]
-    public void A_copy_that_gets_lost_on_its_way_changes_nothing_here()
+    public void A_failed_upload_does_not_change_the_local_village()
     {
         PlayAs("Oak");
         Register(Robin);
@@ -313,27 +314,27 @@ public sealed class CloudSaveTests : TwoDevices
         Assert.Equal((sent, "Beech"), (CloudManager.SaveDate.Value, Village));
         Line = CloudService.OkReply;
         SwitchTo("mill");
-        Assert.Equal(("Beech", false), (Village, IsQuestionOpen)); // it was lost before it arrived
+        Assert.Equal(("Beech", false), (Village, IsQuestionOpen)); // the copy never arrived in the cloud
     }
 
     [Theory]
     [InlineData("{\"data\":{\"updateUser\":false}}", false)]
     [InlineData("{\"data\":{},\"errors\":[{\"message\":\"full\"}]}", false)]
     [InlineData("{\"data\":{}}", true)]
-    public void A_copy_has_arrived_unless_the_service_says_no(string answer, bool hasArrived)
+    public void An_upload_has_succeeded_unless_the_service_reports_an_error(string answer, bool hasArrived)
     {
         PlayAs("Oak");
         Register(Robin);
         Line = usual => new StandInServer.Reply(usual.Contains("updateUser", StringComparison.Ordinal) ? answer : usual);
-        Assert.Equal((hasArrived, hasArrived ? "Cloud_Sent" : "Cloud_NotSent"), (Send(), Told()));
+        Assert.Equal((hasArrived, hasArrived ? "Cloud_Sent" : "Cloud_NotSent"), (Send(), StatusKey()));
         Line = CloudService.OkReply;
-        Assert.Equal((true, "Cloud_Sent"), (Send(), Told()));
+        Assert.Equal((true, "Cloud_Sent"), (Send(), StatusKey()));
 
-        static string Told() => Scenes.Find<CloudDataView>()!.Status.key;
+        static string StatusKey() => Scenes.Find<CloudDataView>()!.Status.key;
     }
 
     [Fact]
-    public void Whoever_deletes_the_copy_deletes_those_before_it_too()
+    public void Deleting_the_cloud_copy_also_deletes_all_earlier_copies()
     {
         Register(Robin);
         foreach (var village in (string[])["Oak", "Beech", "Fir"])
@@ -351,14 +352,16 @@ public sealed class CloudSaveTests : TwoDevices
     }
 
     [Fact]
-    public void A_deletion_that_has_broken_off_is_finished_by_the_next_one()
+    public void An_interrupted_deletion_is_completed_by_the_next_one()
     {
         PlayAs("Oak");
         Register(Robin);
         Assert.True(Send());
         var copies = Directory.GetDirectories(Path.Combine(App.PersistentFolder, "..", "service", "villages")).Single();
-        File.WriteAllText(Path.Combine(copies, "000000002.village"), ""); // it was deleted, and the disk has kept the one before
-        File.Copy(Path.Combine(copies, "000000001.village"), Path.Combine(copies, "000000003.village.new")); // a crash at sending it
+        // the interrupted deletion has emptied the newest copy and left the previous one
+        File.WriteAllText(Path.Combine(copies, "000000002.village"), "");
+        // a crash during an upload has left this file
+        File.Copy(Path.Combine(copies, "000000001.village"), Path.Combine(copies, "000000003.village.new"));
         bool? isDeleted = null;
         CloudManager.Instance.DeleteUser(() => isDeleted = true, () => isDeleted = false);
         Wait(() => isDeleted != null);
@@ -369,7 +372,7 @@ public sealed class CloudSaveTests : TwoDevices
     }
 
     [Fact]
-    public void A_renewal_that_leaves_something_out_signs_nobody_out()
+    public void An_incomplete_answer_to_a_token_renewal_does_not_sign_the_player_out()
     {
         PlayAs("Oak");
         Register(Robin);
@@ -392,7 +395,7 @@ public sealed class CloudSaveTests : TwoDevices
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_game_that_is_killed_while_it_sends_a_copy_still_knows_its_village(bool hasArrived)
+    public void After_a_kill_during_an_upload_the_game_recognises_its_own_village(bool hasArrived)
     {
         PlayAs("Oak");
         Register(Robin);
@@ -410,14 +413,14 @@ public sealed class CloudSaveTests : TwoDevices
     }
 
     [Fact]
-    public void Whoever_tries_again_and_again_on_a_bad_line_is_not_asked_about_his_own_village()
+    public void After_several_failed_uploads_the_game_recognises_its_own_village()
     {
         PlayAs("Oak");
         Register(Robin);
         Assert.True(Send());
         PlayAs("Beech");
         Line = static answer => new StandInServer.Reply(answer, SentPart: answer.Contains("updateUser", StringComparison.Ordinal) ? 0 : 1);
-        Assert.False(Send()); // it has arrived all the same
+        Assert.False(Send()); // the copy has arrived, but the answer was lost
         Line = static _ => new StandInServer.Reply("", SentPart: 0);
         Assert.False(Send());
         Line = CloudService.OkReply;
@@ -427,7 +430,7 @@ public sealed class CloudSaveTests : TwoDevices
     }
 
     [Fact]
-    public void A_start_without_a_network_is_made_up_for_later()
+    public void The_check_for_a_cloud_copy_is_repeated_when_the_network_returns()
     {
         PlayAs("Oak");
         Register(Robin);
@@ -437,7 +440,7 @@ public sealed class CloudSaveTests : TwoDevices
         Assert.Equal(("Oak", true), (Village, FirebaseManager.IsLoggedIn()));
         Assert.False(CloudManager.Instance.CanUpload);
         Line = CloudService.OkReply;
-        Assert.False(Send()); // but now it is looked for
+        Assert.False(Send()); // this attempt only starts the check for a cloud copy
         Wait(static () => CloudManager.Instance.CanUpload);
         Assert.True(Send());
     }
@@ -445,18 +448,19 @@ public sealed class CloudSaveTests : TwoDevices
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void An_answer_that_comes_after_its_player_has_left_brings_nobody_back(bool withGoogle)
+    public void A_late_answer_to_a_sign_in_is_ignored_after_the_player_signed_out(bool withGoogle)
     {
         Register(Robin);
-        Game.Clock.Advance(TimeSpan.FromHours(2)); // the token is renewed
+        Game.Clock.Advance(TimeSpan.FromHours(2)); // the token has expired and is renewed
         Assert.True(Send());
         SignOut();
         PlayGames.Confirm = static () => true;
-        var (ways, isLate) = (ZeltAuthenticationManager.Instance, !withGoogle);
-        GoogleAuthenticationManager.GoogleAuthenticationEvent += () => isLate = true; // there a second sign-in follows the first
+        var (authentication, isLate) = (ZeltAuthenticationManager.Instance, !withGoogle);
+        // this sign-in has two steps, and only the answer to the second one is delayed
+        GoogleAuthenticationManager.GoogleAuthenticationEvent += () => isLate = true;
         Line = answer => new StandInServer.Reply(answer, Delay: isLate ? 0.1f : 0);
-        if (withGoogle) ways.GoogleAuthenticationManager.SignInWithGoogle("", null);
-        else ways.EmailAuthenticationManager.SignInWithEmailAndPasswordAsync(Robin, "acorns", "");
+        if (withGoogle) authentication.GoogleAuthenticationManager.SignInWithGoogle("", null);
+        else authentication.EmailAuthenticationManager.SignInWithEmailAndPasswordAsync(Robin, "acorns", "");
         Wait(() => isLate);
         SignOut();
         Wait(() => Game.Lines.Any(static l => l.Text.Contains("was canceled", StringComparison.Ordinal)));
@@ -469,14 +473,14 @@ public sealed class CloudSaveTests : TwoDevices
     }
 
     [Fact]
-    public void A_damaged_record_of_who_is_signed_in_brings_no_other_player_back()
+    public void A_damaged_session_file_does_not_sign_in_another_player()
     {
         Register(Wren);
         SignOut();
         Register(Robin);
         SignOut();
         SignIn(Wren);
-        SignIn(Robin); // straight from one to the other
+        SignIn(Robin); // Robin signs in without a sign-out of Wren
         Game.Restart();
         File.WriteAllText(Path.Combine(App.PersistentFolder, "accounts", "session.json"), "");
         SwitchTo(Device);
@@ -485,15 +489,16 @@ public sealed class CloudSaveTests : TwoDevices
 
     private static int Coins => SaveManager.GetPersistentVariable("Currency", "Coins", 0);
 
-    /// <summary>Replaces the coins in the copy.</summary>
-    /// <param name="quote">Stands around them: another one in the save than in the list of what is shown.</param>
+    /// <summary>Replaces the number of coins in the cloud copy.</summary>
+    /// <param name="quote">The escaped quotation mark around the number. It differs between the save in the copy and the summary of the
+    /// copy.</param>
     private void Damage(string quote, string coins) => Replace(quote + Coins + quote, quote + coins + quote);
 
-    private void Replace(string whole, string broken)
+    private void Replace(string original, string replacement)
     {
         var player = FirebaseManager.firebaseUser!.UserId;
         var copy = Service.Versions(player)[0];
-        var damaged = copy.Replace(whole, broken, StringComparison.Ordinal);
+        var damaged = copy.Replace(original, replacement, StringComparison.Ordinal);
         Assert.NotEqual(copy, damaged);
         Service.Replace(player, damaged);
     }

@@ -2,9 +2,9 @@ namespace Fernhallow.Tests;
 
 public sealed class KilledDevicesTests
 {
-    /// <summary>The bench's "two-devices" plays hundreds of steps.</summary>
+    /// <summary>Plays only 12 steps. The benchmark "two-devices" plays hundreds.</summary>
     [Fact]
-    public void A_game_killed_in_the_middle_of_anything_still_has_its_players_village()
+    public void A_game_that_is_killed_at_any_time_keeps_the_village_of_its_player()
     {
         using var devices = new KilledDevices(seed: 1);
         Assert.Null(devices.Play(steps: 12));

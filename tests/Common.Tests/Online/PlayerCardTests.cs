@@ -1,10 +1,10 @@
 namespace Fernhallow.Tests;
 
-/// <summary>The second way to sign in, with its saved game.</summary>
+/// <summary>Signs in with a player card, the alternative to an email address. A player card also has a saved game in the cloud.</summary>
 public sealed class PlayerCardTests : TwoDevices
 {
     [Fact]
-    public void A_player_with_a_card_is_one_account_and_finds_the_village_after_a_restart()
+    public void A_player_card_signs_in_to_one_account_that_lasts_over_a_restart()
     {
         PlayAs("Oak");
         PlayGames.Confirm = static () => false;
@@ -31,7 +31,7 @@ public sealed class PlayerCardTests : TwoDevices
     }
 
     [Fact]
-    public void Whoever_lost_the_card_is_told_so_and_can_come_in_with_a_new_one()
+    public void A_missing_player_card_is_reported_and_can_be_replaced()
     {
         PlayAs("Oak");
         PlayGames.Confirm = static () => true;
@@ -50,21 +50,22 @@ public sealed class PlayerCardTests : TwoDevices
         Assert.True(Send());
     }
 
-    /// <summary>Each is done to the card's own file between two starts.</summary>
-    public static TheoryData<Action<string>> Harms => new()
+    /// <summary>Ways to damage the file of the player card between two starts of the game.</summary>
+    public static TheoryData<Action<string>> CardDamages => new()
     {
         static card => File.WriteAllText(card, ""),
         static card => File.WriteAllText(card, File.ReadAllText(card)[..30]),
         static card => File.WriteAllText(card, "{\"Token\":\"short\",\"HasAgreed\":true}"),
         static card => File.WriteAllBytes(card, [0, 255, 7]),
         File.Delete,
-        static card => File.WriteAllText(card + ".new", "{\"Tok"), // a crash in the middle of a writing
-        static card => File.WriteAllText(card, File.ReadAllText(card).Replace("}", ",\"Seal\":{\"wax\":\"red\"}}")), // of a newer version
+        static card => File.WriteAllText(card + ".new", "{\"Tok"), // a crash while the file was being written
+        // a card of a newer version
+        static card => File.WriteAllText(card, File.ReadAllText(card).Replace("}", ",\"Seal\":{\"wax\":\"red\"}}")),
     };
 
     [Theory]
-    [MemberData(nameof(Harms), DisableDiscoveryEnumeration = true)]
-    public void A_damaged_card_leads_to_the_same_village(Action<string> harm)
+    [MemberData(nameof(CardDamages), DisableDiscoveryEnumeration = true)]
+    public void A_damaged_player_card_still_leads_to_the_same_village(Action<string> damage)
     {
         PlayAs("Oak");
         PlayGames.Confirm = static () => true;
@@ -72,8 +73,8 @@ public sealed class PlayerCardTests : TwoDevices
         Assert.True(Send());
         var player = PlayGames.LocalUser;
         Game.Restart();
-        harm(Card);
-        var isSealed = File.Exists(Card) && File.ReadAllText(Card).Contains("wax", StringComparison.Ordinal);
+        damage(Card);
+        var hasUnknownField = File.Exists(Card) && File.ReadAllText(Card).Contains("wax", StringComparison.Ordinal);
         Game.Clock.Advance(TimeSpan.FromDays(-400));
         for (var start = 0; start < 2; start++)
         {
@@ -83,11 +84,11 @@ public sealed class PlayerCardTests : TwoDevices
         SignOut();
         PlayGames.Confirm = static () => true;
         SignInWithCard();
-        Assert.Equal((player, isSealed), (PlayGames.LocalUser, File.ReadAllText(Card).Contains("wax", StringComparison.Ordinal)));
+        Assert.Equal((player, hasUnknownField), (PlayGames.LocalUser, File.ReadAllText(Card).Contains("wax", StringComparison.Ordinal)));
     }
 
     [Fact]
-    public void Another_players_card_and_token_replace_no_village_without_a_question()
+    public void The_account_files_of_another_player_never_replace_a_village_without_asking()
     {
         foreach (var (device, village) in (ReadOnlySpan<(string, string)>)[("mill", "Oak"), ("pond", "Beech")])
         {
@@ -97,12 +98,12 @@ public sealed class PlayerCardTests : TwoDevices
             SignInWithCard();
             Assert.True(Send());
         }
-        // without the next state of a file that is being written
-        var (theirs, player) = (Directory.GetFiles(Path.GetDirectoryName(Card)!, "*.json"), PlayGames.LocalUser);
+        // Only finished files are copied, not the temporary ones of a file that is being written.
+        var (otherFiles, player) = (Directory.GetFiles(Path.GetDirectoryName(Card)!, "*.json"), PlayGames.LocalUser);
         SwitchTo("mill");
         Game.Restart();
         var folder = Path.GetDirectoryName(Card)!;
-        foreach (var file in theirs) File.Copy(file, Path.Combine(folder, Path.GetFileName(file)), overwrite: true);
+        foreach (var file in otherFiles) File.Copy(file, Path.Combine(folder, Path.GetFileName(file)), overwrite: true);
         for (var start = 0; start < 2; start++)
         {
             SwitchTo("mill");
@@ -113,7 +114,7 @@ public sealed class PlayerCardTests : TwoDevices
     }
 
     [Fact]
-    public void A_card_that_another_program_holds_is_waited_for_and_never_replaced()
+    public void A_player_card_that_another_program_has_locked_is_never_replaced()
     {
         PlayAs("Oak");
         PlayGames.Confirm = static () => true;
@@ -136,7 +137,7 @@ public sealed class PlayerCardTests : TwoDevices
     }
 
     [Fact]
-    public void Without_room_for_a_card_nobody_is_signed_in_with_one()
+    public void The_player_is_not_signed_in_if_the_player_card_cannot_be_saved()
     {
         PlayGames.Confirm = static () => true;
         using (new BlockingFolder(Card + ".new"))
@@ -150,7 +151,7 @@ public sealed class PlayerCardTests : TwoDevices
     }
 
     [Fact]
-    public void A_guest_finds_the_way_back_though_the_disk_refuses_for_a_while()
+    public void A_guest_is_signed_in_again_when_the_session_file_is_available()
     {
         AwaitCopyCheck(static () => FirebaseManager.Instance.SignInAnonymously());
         var guest = FirebaseManager.firebaseUser!.UserId;
@@ -160,7 +161,7 @@ public sealed class PlayerCardTests : TwoDevices
             Game.Run(0.1f);
             FirebaseManager.Instance.InitFirebase();
             Assert.False(FirebaseManager.IsLoggedIn());
-            SignIn("nobody@fernhallow.example"); // in vain
+            SignIn("nobody@fernhallow.example"); // this sign-in fails
         }
         Game.Run(6);
         Assert.Equal(guest, FirebaseManager.firebaseUser?.UserId);
@@ -176,7 +177,7 @@ public sealed class PlayerCardTests : TwoDevices
     }
 
     [Fact]
-    public void Whoever_has_left_stays_away_though_the_next_token_found_no_room()
+    public void No_earlier_player_is_signed_in_if_the_new_session_could_not_be_saved()
     {
         Register("robin@fernhallow.example");
         Register("wren@fernhallow.example");

@@ -21,7 +21,7 @@ public sealed class RatingTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void The_first_question_comes_after_two_hours_the_next_ones_after_six_and_enough_launches()
+    public void The_rating_popup_opens_after_2_hours_and_again_after_6_hours_and_6_starts()
     {
         Assert.False(IsAsked());
         Wait(1.98);
@@ -35,12 +35,12 @@ public sealed class RatingTests : IDisposable
         for (var launch = 0; launch < 5; launch++) Launch();
         Wait(6);
         Assert.False(IsAsked());
-        Launch(); // the sixth
+        Launch(); // the sixth start
         Assert.True(IsAsked());
     }
 
     [Fact]
-    public void A_clock_that_was_set_back_brings_no_question_before_it_has_caught_up()
+    public void After_the_clock_was_set_back_the_rating_popup_opens_later()
     {
         Assert.False(IsAsked());
         _game.Clock.Advance(TimeSpan.FromHours(-3));
@@ -51,7 +51,7 @@ public sealed class RatingTests : IDisposable
     }
 
     [Fact]
-    public void No_thanks_stays_and_only_whoever_has_rated_an_earlier_version_is_asked_about_the_next()
+    public void After_No_thanks_the_rating_popup_only_returns_for_a_newer_version()
     {
         Wait(2);
         Assert.True(IsAsked());
@@ -67,14 +67,14 @@ public sealed class RatingTests : IDisposable
         Press("Later");
         Preferences.Set(Rated, "0.0.9");
         Assert.True(IsAsked());
-        Press("No, thanks"); // this time about the version that is played
+        Press("No, thanks"); // this refusal counts for the current version
         for (var launch = 0; launch < 8; launch++) Launch();
         Wait(9);
         Assert.False(IsAsked());
     }
 
     [Fact]
-    public void Whoever_still_learns_to_play_is_asked_afterwards()
+    public void The_rating_popup_waits_for_the_end_of_the_main_tutorial()
     {
         using (GameStates.Enter(GameState.MainTutorial, Manager))
         {
@@ -90,7 +90,7 @@ public sealed class RatingTests : IDisposable
     [Theory]
     [InlineData("")]
     [InlineData("https://store.example/game")]
-    public void Nobody_is_asked_without_a_page_to_rate_it_on(string page)
+    public void The_rating_popup_does_not_open_without_a_real_store_page(string page)
     {
         Manager.StorePage = page;
         Wait(30);
@@ -98,7 +98,7 @@ public sealed class RatingTests : IDisposable
     }
 
     [Fact]
-    public void The_question_is_never_the_first_thing_of_a_visit()
+    public void The_rating_popup_waits_for_some_minutes_after_the_start()
     {
         Wait(2);
         Manager.SecondsBeforePrompt = 300;
@@ -110,7 +110,7 @@ public sealed class RatingTests : IDisposable
     }
 
     [Fact]
-    public void Each_question_is_remembered_by_its_own_name_and_for_as_long_as_it_was_read()
+    public void The_time_that_a_popup_was_open_is_saved_under_its_name()
     {
         Wait(2);
         Assert.True(IsAsked());
@@ -138,7 +138,7 @@ public sealed class RatingTests : IDisposable
     }
 
     [Fact]
-    public void The_back_key_asks_whether_to_leave_where_there_are_no_windows()
+    public void Without_an_open_window_the_back_key_asks_whether_to_quit()
     {
         _game.Press(Key.Escape);
         _game.Run(0.5f);
@@ -150,14 +150,14 @@ public sealed class RatingTests : IDisposable
 
     private void Launch()
     {
-        _game.Restart(); // in the first scene, which waits for its questions
+        _game.Restart(); // starts with the first scene, which stays open because it waits for answers of the player
         _game.Spawn(new SceneObject("rating") { Components = { new RateMeManager { StorePage = "https://store.test/game" } } });
         _game.Step();
     }
 
     private void Wait(double hours) => _game.Clock.Advance(TimeSpan.FromHours(hours));
 
-    /// <summary>The window comes back.</summary>
+    /// <summary>Brings the window of the game back to the front and returns whether a popup has opened.</summary>
     private bool IsAsked()
     {
         Loop.SetPaused(true);
@@ -166,9 +166,9 @@ public sealed class RatingTests : IDisposable
         return Popups.IsAnyPopupOpen();
     }
 
-    private void Press(string words)
+    private void Press(string text)
     {
-        var button = Popups.Owner.GetBelow<Button>().Single(b => b.Owner.GetBelow<Label>().Any(l => l.Text == words));
+        var button = Popups.Owner.GetBelow<Button>().Single(b => b.Owner.GetBelow<Label>().Any(l => l.Text == text));
         _game.Tap(button.Owner.Transform.WorldPosition);
         _game.Run(0.5f);
     }

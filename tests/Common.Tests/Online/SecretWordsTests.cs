@@ -6,7 +6,7 @@ public sealed class SecretWordsTests : VillageGame
 {
     private const string Wrong = "WRONG CODE!";
 
-    private readonly AddedLines _words = Words();
+    private readonly AddedLines _words = SetCoins();
     private SafeboxControllerUI _box;
 
     public SecretWordsTests() => _box = Open();
@@ -17,8 +17,8 @@ public sealed class SecretWordsTests : VillageGame
         _words.Dispose();
     }
 
-    /// <summary>With as many coins for each as they bring here.</summary>
-    private static AddedLines Words()
+    /// <summary>Gives each secret word a fixed number of coins, so that the tests don't depend on the data of the game.</summary>
+    private static AddedLines SetCoins()
     {
         var words = new AddedLines();
         foreach (var (word, coins) in new[]
@@ -28,38 +28,38 @@ public sealed class SecretWordsTests : VillageGame
     }
 
     [Fact]
-    public void A_word_opens_the_door_once_however_it_is_typed()
+    public void A_secret_word_gives_its_reward_once_in_every_spelling()
     {
-        Say("acorn");
+        SendWord("acorn");
         Assert.Equal((150, Localization.Get("Codes_Acorn")), (Money.Coins, _box.inputText));
         foreach (var again in (string[])["acorn", "ACORN", "acorn please"])
         {
-            Say(again);
-            Assert.Equal((150, "u.u", Localization.Get("Codes_Used")), (Money.Coins, _box.inputText, Explained));
+            SendWord(again);
+            Assert.Equal((150, "u.u", Localization.Get("Codes_Used")), (Money.Coins, _box.inputText, HintText));
         }
         Localization.Instance.SelectLanguage("es");
-        Say("bellota"); // the same word, and the same pocket
+        SendWord("bellota"); // the Spanish form of "acorn" counts as the same word
         Assert.Equal(150, Money.Coins);
-        Say("sésamo");
+        SendWord("sésamo");
         Assert.Equal((150, "¡Esa no es!"), (Money.Coins, _box.inputText));
         Localization.Instance.SelectLanguage("en");
-        Say("sesame");
+        SendWord("sesame");
         Assert.Equal((150, Wrong), (Money.Coins, _box.inputText));
-        TextEntry.Type(" Tuesday! "); // the caret is in the field, and the answer makes room
+        TextEntry.Type(" Tuesday! "); // the text field has the focus, and typing replaces the answer
         TextEntry.Edit(Key.Enter);
         StandInServer.Await(Game, static () => Money.Coins == 270);
         Assert.Equal(270, Money.Coins);
         foreach (
             var (heard, coins) in ((string, int)[])[("Mossy boots", 570), ("mossyboots", 570), ("hello  oak!", 770), ("Buenos días", 950)])
         {
-            Say(heard);
+            SendWord(heard);
             Assert.Equal(coins, Money.Coins);
         }
-        Restart(); // clicks of an earlier scene don't count
+        Restart(); // the window of the earlier scene must no longer react to clicks
         var box = Open();
         box.inputText = "¡Croac!";
         box.SendReward();
-        box.inputText = "sesame"; // what stands there later is another matter
+        box.inputText = "sesame"; // a later change of the field must not affect the first request
         box.SendReward();
         StandInServer.Await(Game, static () => Money.Coins == 1200);
         Assert.Equal(1200, Money.Coins);
@@ -67,33 +67,34 @@ public sealed class SecretWordsTests : VillageGame
     }
 
     [Fact]
-    public void Whoever_knocks_twice_in_a_row_still_reads_the_answer()
+    public void A_second_click_does_not_hide_the_answer_to_a_secret_word()
     {
         Game.Run(0.6f);
-        Knock(); // without a word
+        ClickDoor(); // the field is empty
         Game.Run(0.05f);
         Assert.NotEqual(0, _box._inputField!.Owner.Transform.Angle);
-        Assert.Equal(("Wrong", Localization.Get("Codes_Silence")), (_box.Door.CurrentState, Explained)); // two eyes look out
+        Assert.Equal(("Wrong", Localization.Get("Codes_Silence")), (_box.Door.CurrentState, HintText)); // the door shows two eyes
         Game.Run(1);
         TextEntry.Type("acorn");
-        Knock();
+        ClickDoor();
         StandInServer.Await(Game, () => _box.inputText != "acorn");
-        Knock();
+        ClickDoor();
         Game.Run(1);
         Assert.Equal((150, Localization.Get("Codes_Acorn")), (Money.Coins, _box.inputText));
-        TextEntry.Type("sesame"); // the caret is still there
+        TextEntry.Type("sesame"); // the text field still has the focus
         Assert.Equal("sesame", _box.inputText);
 
-        Knock();
+        ClickDoor();
         StandInServer.Await(Game, () => _box.inputText == Wrong);
         Assert.True(_box.Hint.ActiveInScene);
-        Assert.EndsWith("what woke the great tree works on this one, too.", _box.Hint.Label().Text); // "acorn" is known by now
+        // the hint is about "acorn" only until that word was used
+        Assert.EndsWith("what woke the great tree works on this one, too.", _box.Hint.Label().Text);
         Menu.GoBack();
         Game.Run(1);
         Show<MenuWindow>(WindowIDs.SAFECODES_WINDOW_ID);
         Assert.Equal(("", false), (_box.inputText, _box.Hint.Active));
 
-        void Knock()
+        void ClickDoor()
         {
             var button = _box._acceptButton.Owner.Transform;
             Game.Tap(button.ToScreen(button.Bounds.Center));
@@ -101,18 +102,18 @@ public sealed class SecretWordsTests : VillageGame
     }
 
     [Fact]
-    public void On_the_disk_a_word_is_used_up_only_together_with_its_coins()
+    public void A_used_word_and_its_coins_are_written_to_the_disk_together()
     {
         var folder = Directory.CreateTempSubdirectory("word-").FullName;
         Preferences.Open(folder);
-        Say("acorn");
+        SendWord("acorn");
         Assert.Equal(150, Money.Coins);
         var coins = SaveManager.GetPersistentVariableBase("Currency", "Coins")!.idVariable;
         var (used, save) = ("", "");
         for (var wait = 0; wait < 500 && used.Length == 0; wait++)
         {
-            Game.Step(0.001f); // the save has seconds left before it would be written by itself
-#pragma warning disable RS0030 // the disk has a time of its own
+            Game.Step(0.001f); // by itself, the save would only be written some seconds later
+#pragma warning disable RS0030 // the file is written in the background, in real time
             Thread.Sleep(20);
 #pragma warning restore RS0030
             (used, save) = (Read("CodesUsed"), Read("CollectionN"));
@@ -135,14 +136,15 @@ public sealed class SecretWordsTests : VillageGame
     [InlineData("<html>Welcome to our hotel network</html>", 200, 1, 0, 0, Wrong)]
     [InlineData("", 200, 0, 0, 0, Wrong)]
     [InlineData("huge", 200, 1, 0, 0, Wrong)]
-    public void Whatever_a_service_answers_the_game_plays_on(string body, int status, float part, float delay, int coins, string told)
+    public void The_game_continues_after_any_answer_of_the_reward_service(string body, int status, float part, float delay, int coins,
+        string expected)
     {
-        using var server = new StandInServer(question => question.Path.StartsWith("/api/claimV2/", StringComparison.Ordinal)
+        using var server = new StandInServer(request => request.Path.StartsWith("/api/claimV2/", StringComparison.Ordinal)
             ? new StandInServer.Reply(body == "huge" ? new string('x', 6 << 20) : body, status, part, delay)
             : new StandInServer.Reply("{\"success\":0}"));
-        Ask(server);
-        Say("mossyboots", seconds: 6);
-        Assert.Equal((coins, told), (Money.Coins, _box.inputText));
+        Connect(server);
+        SendWord("mossyboots", seconds: 6);
+        Assert.Equal((coins, expected), (Money.Coins, _box.inputText));
         Assert.False(_box.isCheatBeingProcessed);
     }
 
@@ -150,50 +152,50 @@ public sealed class SecretWordsTests : VillageGame
     [InlineData(404, "no such page")]
     [InlineData(500, "")]
     [InlineData(200, "{}")]
-    public void What_the_service_doesn_t_know_may_be_a_tester_s_code_however_it_says_so(int status, string body)
+    public void A_word_that_the_reward_service_rejects_is_tried_as_a_code_of_a_tester(int status, string body)
     {
         var coins = SaveManager.GetPersistentVariableBase("Currency", "Coins")!.idVariable;
         var cheat = JsonSerializer.Serialize($"{{\"Variables\":[{{\"idVariable\":\"{coins}\",\"value\":\"9\",\"operation\":0}}]}}");
-        var asked = new List<string>();
-        using var server = new StandInServer(question =>
+        var requests = new List<string>();
+        using var server = new StandInServer(request =>
         {
-            asked.Add(question.Method == "POST" ? question.Body.Split('&')[^1] : question.Path.Split('?')[0]);
-            return question.Method == "POST" ? new StandInServer.Reply(body, status)
+            requests.Add(request.Method == "POST" ? request.Body.Split('&')[^1] : request.Path.Split('?')[0]);
+            return request.Method == "POST" ? new StandInServer.Reply(body, status)
                 : new StandInServer.Reply($"{{\"success\":1,\"bundle\":{{\"json\":{cheat}}}}}");
         });
-        Ask(server);
-        Say("Acorn2026"); // the door's own words don't come into it
+        Connect(server);
+        SendWord("Acorn2026"); // a code that begins with a secret word doesn't count as that word
         Assert.Equal(9, Money.Coins);
-        Assert.Equal(["reward=acorn2026", "/game/redeem/acorn2026"], asked);
+        Assert.Equal(["reward=acorn2026", "/game/redeem/acorn2026"], requests);
     }
 
     [Fact]
-    public void A_service_can_set_the_player_s_age()
+    public void The_reward_service_can_set_the_age_of_the_player()
     {
         using var server = new StandInServer(static _ => new StandInServer.Reply(
             "{\"game\":\"Fernhallow\",\"reply\":\"Happy birthday!\",\"bundles\":[{\"reward_type\":\"AgeGate\",\"quantity\":99}]}"));
-        Ask(server);
-        Say("candles");
+        Connect(server);
+        SendWord("candles");
         Assert.Equal(("Happy birthday!", 65), (_box.inputText, Preferences.GetInt("PlayerAge")));
     }
 
     [Fact]
-    public void A_very_long_answer_is_cut_and_its_presents_come_together()
+    public void A_very_long_answer_is_shortened_and_its_rewards_are_added_up()
     {
-        var present = "{\"reward_type\":\"coins\",\"quantity\":2}";
-        var body = $"{{\"game\":\"Fernhallow\",\"reply\":\"{new string('m', 200_000)}\",\"bundles\":[{string.Join(',', Enumerable.Repeat(present, 50_000))}]}}";
+        var reward = "{\"reward_type\":\"coins\",\"quantity\":2}";
+        var body = $"{{\"game\":\"Fernhallow\",\"reply\":\"{new string('m', 200_000)}\",\"bundles\":[{string.Join(',', Enumerable.Repeat(reward, 50_000))}]}}";
         using var server = new StandInServer(_ => new StandInServer.Reply(body));
         File.WriteAllText(Path.Combine(App.PersistentFolder, "services.json"), JsonSerializer.Serialize(new { rewards = server.Address }));
         ServiceAddresses.Reload();
-        var gifts = 0;
-        Money.OnCoinsUpdated += _ => gifts++;
-        Say("mossyboots", seconds: 30);
-        Assert.Equal((100_000, 1), (Money.Coins, gifts)); // each by itself took a minute
+        var updates = 0;
+        Money.OnCoinsUpdated += _ => updates++;
+        SendWord("mossyboots", seconds: 30);
+        Assert.Equal((100_000, 1), (Money.Coins, updates)); // one by one, the rewards took a minute
         Assert.InRange(_box.inputText.Length, 100, 200);
     }
 
     [Fact]
-    public void A_bad_answer_to_a_tester_s_code_is_told_too_and_does_nothing()
+    public void An_invalid_answer_to_a_code_of_a_tester_is_reported_and_changes_nothing()
     {
         var reply = new StandInServer.Reply("");
         using var server = new StandInServer(_ => reply);
@@ -202,23 +204,23 @@ public sealed class SecretWordsTests : VillageGame
         foreach (var (body, part) in ((string, float)[])[("<html>", 1), ("null", 1), ("[]", 1), ("{\"success\":1}", 0.5f), ("", 0)])
         {
             reply = new StandInServer.Reply(body, SentPart: part);
-            Say("sesame");
+            SendWord("sesame");
             Assert.Equal((body, Wrong), (body, _box.inputText));
         }
         Assert.Equal(0, Money.Coins);
     }
 
     [Fact]
-    public void A_service_that_never_answers_is_given_up_after_twenty_seconds_of_play()
+    public void A_request_without_an_answer_times_out_after_20_seconds_of_play()
     {
         using var isAsked = new ManualResetEventSlim();
-        using var server = new StandInServer(question =>
+        using var server = new StandInServer(request =>
         {
-            if (question.Method != "POST") return new StandInServer.Reply("{}"); // a tester's code it is not
+            if (request.Method != "POST") return new StandInServer.Reply("{}"); // the word is no code of a tester either
             isAsked.Set();
             return new StandInServer.Reply("", WaitFor: new TaskCompletionSource().Task);
         });
-        Ask(server);
+        Connect(server);
         Game.BackgroundWorkTimeout = TimeSpan.Zero;
         _box.inputText = "mossyboots";
         _box.SendReward();
@@ -230,35 +232,36 @@ public sealed class SecretWordsTests : VillageGame
     }
 
     [Fact]
-    public void A_late_answer_pays_for_its_own_word()
+    public void A_late_answer_gives_the_reward_of_its_own_word()
     {
         var late = new TaskCompletionSource();
         Game.BackgroundWorkTimeout = TimeSpan.Zero;
-        using var server = new StandInServer(question => new StandInServer.Reply(
+        using var server = new StandInServer(request => new StandInServer.Reply(
             "{\"game\":\"Fernhallow\",\"reply\":\"More than fits\\ninto the field in which it is told.\",\"bundles\":[null,{\"reward_type\":null},{\"reward_type\":\"coins\",\"quantity\":7}]}",
-            WaitFor: question.Body.Contains("reward=late") ? late.Task : null));
+            WaitFor: request.Body.Contains("reward=late") ? late.Task : null));
         var services = JsonSerializer.Serialize(new { rewards = server.Address });
         Restart(before: () => File.WriteAllText(Path.Combine(App.PersistentFolder, "services.json"), services));
         _box = Open();
-        List<string> door = [];
-        _box.Door.StateEntered += door.Add;
+        List<string> doorStates = [];
+        _box.Door.StateEntered += doorStates.Add;
         Game.Run(0.6f);
         _box.inputText = "late";
         _box.SendReward();
-        Game.Run(2.2f); // so long nobody else can knock
+        Game.Run(2.2f); // no other word can be sent during this time
         Assert.Equal(("Asked", false), (_box.Door.CurrentState, _box.isCheatBeingProcessed));
-        Game.BackgroundWorkTimeout = TimeSpan.FromSeconds(30); // or the late one gives up while a busy machine still answers the quick one
-        Say("quick");
+        // with a short timeout, the late request could end while a busy computer answers the quick one
+        Game.BackgroundWorkTimeout = TimeSpan.FromSeconds(30);
+        SendWord("quick");
         late.SetResult();
         StandInServer.Await(Game, static () => Money.Coins == 14);
         Assert.Equal((14, "More than fits into the field in which it is told."), (Money.Coins, _box.inputText));
         Assert.False(_box._inputField!.Owner.Part("View/Label").Label().IsCutOff);
-        Assert.Equal((2, false), (door.Count(static s => s == "Right"), door.Contains("Wrong")));
+        Assert.Equal((2, false), (doorStates.Count(static s => s == "Right"), doorStates.Contains("Wrong")));
         Assert.Equal(["late", "quick"], Preferences.GetText("CodesUsed").Split(',', StringSplitOptions.RemoveEmptyEntries).Order());
     }
 
     [Fact]
-    public void Addresses_codes_and_letters_are_read_carefully()
+    public void Service_addresses_codes_and_email_addresses_are_validated()
     {
         Assert.Equal("", HttpRequestCore.ProcessParameters(null));
         Assert.Equal("?a%20b=c%26d%3D", HttpRequestCore.ProcessParameters(new Dictionary<string, string> { ["a b"] = "c&d=" }));
@@ -268,7 +271,7 @@ public sealed class SecretWordsTests : VillageGame
             static a => Assert.True(ServiceAddresses.IsSafe(a)));
         Assert.All((string[])["http://a.example", "file:///etc", "a.example"], static a => Assert.False(ServiceAddresses.IsSafe(a)));
         Assert.True(ServiceAddresses.IsSafe("https://a.example", source: "crosspromo"));
-        Assert.All((string[])["http://127.0.0.1:80", "https://localhost/seen", "http://[::1]/"], // programs on this machine
+        Assert.All((string[])["http://127.0.0.1:80", "https://localhost/seen", "http://[::1]/"], // addresses of this computer
             static a => Assert.False(ServiceAddresses.IsSafe(a, source: "crosspromo")));
         Assert.All((string[])["a@b.co", "a.b+c@d-e.f.org", "\"a b\"@c.de"], static a => Assert.True(PasswordController.IsValidEmail(a)));
         Assert.All((string[])["a@b", ".a@b.co", "a..b@c.de", "a@-b.co", "a b@c.de"],
@@ -278,14 +281,14 @@ public sealed class SecretWordsTests : VillageGame
     [Theory]
     [InlineData(false, 1_000_000)]
     [InlineData(true, 0)]
-    public void Only_developers_get_everything_by_asking_for_it(bool isForPlayers, int coins)
+    public void The_code_for_all_rewards_does_not_work_in_the_published_game(bool isForPlayers, int coins)
     {
         AppContext.SetSwitch("Fernhallow.ForPlayers", isForPlayers);
         try
         {
             Restart();
             _box = Open();
-            Say("ñGimmeAll");
+            SendWord("ñGimmeAll");
             Assert.Equal((coins, isForPlayers ? Wrong : ""), (Money.Coins, _box.inputText));
         }
         finally
@@ -294,9 +297,9 @@ public sealed class SecretWordsTests : VillageGame
         }
     }
 
-    private string Explained => _box.Hint.ActiveInScene ? _box.Hint.Label().Text : "";
+    private string HintText => _box.Hint.ActiveInScene ? _box.Hint.Label().Text : "";
 
-    private static void Ask(StandInServer server)
+    private static void Connect(StandInServer server)
     {
         File.WriteAllText(Path.Combine(App.PersistentFolder, "services.json"),
             JsonSerializer.Serialize(new { rewards = server.Address, cheats = server.Address }));
@@ -310,7 +313,7 @@ public sealed class SecretWordsTests : VillageGame
         return Scenes.Find<SafeboxControllerUI>()!;
     }
 
-    private void Say(string word, float seconds = 1)
+    private void SendWord(string word, float seconds = 1)
     {
         Game.Run(0.6f);
         _box.inputText = word;

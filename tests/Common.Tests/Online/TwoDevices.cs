@@ -1,20 +1,20 @@
 namespace Fernhallow.Tests;
 
 /// <summary>
-/// Two copies of the game, each with a folder of its own, and one service over a real connection. Only what accounts and cloud need is
-/// there; a village is the text and the coins that its player gives it.
+/// Base class of tests with two installations of the game and one cloud service, connected over HTTP. Only accounts and the cloud are
+/// loaded. A village consists of the name and the coins that <see cref="PlayAs"/> saves.
 /// </summary>
 public abstract class TwoDevices : IDisposable
 {
     private const string Scene = "Two devices";
 
-    private protected readonly HeadlessGame Game = new(); // first: it makes the folder
+    private protected readonly HeadlessGame Game = new(); // must be the first field, because it creates the save folder
     private readonly CloudService _cloud;
     private readonly string _root = App.PersistentFolder;
 
     private protected TwoDevices()
     {
-        Game.BackgroundWorkTimeout = TimeSpan.Zero; // answers may be late here
+        Game.BackgroundWorkTimeout = TimeSpan.Zero; // the tests delay answers on purpose
         _cloud = new CloudService(Path.Combine(_root, "service"));
         GameSetup.Register();
         Scenes.Register(Scene, Services, OnlineSetup.Cloud, CloudDifferenceManager.Compose, AccountWindow.Compose);
@@ -28,7 +28,9 @@ public abstract class TwoDevices : IDisposable
 
     private protected void RevokeTokens() => _cloud.RevokeTokens();
 
-    /// <summary>How the next answers get lost; the service has done its work by then.</summary>
+    /// <summary>
+    /// Replaces the next answers of the service, for example to lose or delay them. The service has processed the request by then.
+    /// </summary>
     private protected Func<string, StandInServer.Reply> Line { set => _cloud.Line = value; }
 
     private protected string Device { get; private set; } = "";
@@ -45,11 +47,11 @@ public abstract class TwoDevices : IDisposable
         App.PersistentFolder = _root;
         Game.Dispose();
         _cloud.Dispose();
-        GameSetup.Register(); // the first scene is the first one again
+        GameSetup.Register(); // restores the start scene
         GC.SuppressFinalize(this);
     }
 
-    /// <summary>Ends the game and begins it on this device, or on the other one.</summary>
+    /// <summary>Restarts the game on this device or on the other one.</summary>
     private protected void SwitchTo(string device, bool killed = false)
     {
         Game.Restart(killed);
@@ -60,17 +62,17 @@ public abstract class TwoDevices : IDisposable
         _cloud.Connect(App.PersistentFolder);
         Preferences.Open(App.PersistentFolder);
         Preferences.Set("PlayerAge", 30);
-        Begin();
+        StartServices();
     }
 
-    private protected void Begin()
+    private protected void StartServices()
     {
         Game.Run(0.1f);
         FirebaseManager.Instance.InitFirebase();
         if (FirebaseManager.IsLoggedIn()) AwaitCopyCheck(static () => { });
     }
 
-    private protected void Wait(Func<bool> done) => StandInServer.Await(Game, done);
+    private protected void Wait(Func<bool> condition) => StandInServer.Await(Game, condition);
 
     private protected static void PlayAs(string village)
     {
@@ -89,18 +91,18 @@ public abstract class TwoDevices : IDisposable
 
     private protected static void SignOut() => Scenes.Find<CloudDataView>()!.OnLogoutButton();
 
-    /// <returns>Whether the copy has arrived, as far as the player knows.</returns>
+    /// <returns>Whether the game reports that the copy was sent.</returns>
     private protected bool Send() => CloudService.Send(Game, CloudManager.Instance.UploadLocalSave);
 
-    /// <summary>Takes the village of the cloud; the game begins anew with it.</summary>
+    /// <summary>Replaces the local village with the one in the cloud. The game restarts with it.</summary>
     private protected void KeepCloudVillage()
     {
         Assert.True(CloudDifference.keepCloudSaveButton.IsInteractable && CloudDifference.keepLocalDataButton.IsInteractable);
         CloudDifference.KeepCloudSave();
-        Begin();
+        StartServices();
     }
 
-    /// <summary>The village in a copy that the service keeps.</summary>
+    /// <summary>Returns the name of the village in a cloud copy.</summary>
     private protected static string VillageIn(string copy) => CloudService.VillageIn(copy).Name;
 
     private static SceneObject Services() => new("Services")
@@ -109,8 +111,8 @@ public abstract class TwoDevices : IDisposable
             { new FirebaseManager(), new GraphqlServices(), new ZeltAuthenticationManager(), new PlayGamesSetup(), new LocalData() },
     };
 
-    /// <summary>Until the player's copy was looked for, or the sign-in has failed.</summary>
-    private protected void AwaitCopyCheck(Action begin)
+    /// <summary>Runs the action, then waits until the cloud copy was checked or the sign-in has failed.</summary>
+    private protected void AwaitCopyCheck(Action action)
     {
         var isDone = false;
         void Done() => isDone = true;
@@ -120,7 +122,7 @@ public abstract class TwoDevices : IDisposable
         CloudManager.OnDamagedCopy += Done;
         FirebaseManager.Instance.AuthOnSignInFailure += Failed;
         FirebaseManager.Instance.AuthOnCreateFailure += Failed;
-        begin();
+        action();
         Wait(() => isDone);
         CloudManager.OnCloudManagerSignIn -= Done;
         CloudManager.OnNoCopy -= Done;

@@ -1,33 +1,34 @@
 namespace Fernhallow.Tests;
 
-/// <summary>Two devices share two accounts, and anything can happen at any time.</summary>
+/// <summary>Plays random actions on two devices that share two accounts.</summary>
 public sealed class TwoDevicesTests : TwoDevices
 {
     private const int Steps = 250;
 
-    private readonly Random _dice = new(12);
+    private readonly Random _random = new(12);
     private readonly Dictionary<string, string> _villages = new() { ["mill"] = "", ["pond"] = "" };
-    private readonly Dictionary<string, int> _done = [];
-    private int _played;
+    private readonly Dictionary<string, int> _actionCounts = [];
+    private int _villageNumber;
 
     [Fact]
-    public void No_device_ever_loses_its_village_unless_its_player_said_so()
+    public void No_device_loses_its_village_unless_the_player_chooses_another_one()
     {
         Register("robin@fernhallow.example");
         SignOut();
         Register("wren@fernhallow.example");
         for (var step = 0; step < Steps; step++)
         {
-            var what = Do(_dice.Next(100));
-            _done[what] = _done.GetValueOrDefault(what) + 1;
-            Assert.True(_villages[Device] == Village, $"Step {step}, {what}: {Device} has {Village} instead of {_villages[Device]}");
+            var action = PlayAction(_random.Next(100));
+            _actionCounts[action] = _actionCounts.GetValueOrDefault(action) + 1;
+            Assert.True(_villages[Device] == Village, $"Step {step}, {action}: {Device} has {Village} instead of {_villages[Device]}");
         }
         Assert.All((string[])["play", "send", "keep the one there", "keep the one here", "sign in", "sign out", "kill"],
-            what => Assert.True(_done.GetValueOrDefault(what) > 1, $"{what}: {_done.GetValueOrDefault(what)} times"));
+            action =>
+            Assert.True(_actionCounts.GetValueOrDefault(action) > 1, $"{action}: {_actionCounts.GetValueOrDefault(action)} times"));
     }
 
     [Fact]
-    public void A_token_that_a_service_takes_no_longer_is_renewed_though_by_the_clock_here_it_is_good()
+    public void A_token_that_the_service_rejects_is_renewed_before_it_expires()
     {
         PlayAs("Oak");
         Register("robin@fernhallow.example");
@@ -42,7 +43,7 @@ public sealed class TwoDevicesTests : TwoDevices
     }
 
     [Fact]
-    public void A_service_sends_its_letter_by_mail_and_no_folder_opens()
+    public void An_online_service_sends_the_password_letter_by_mail_and_opens_no_folder()
     {
         Register("robin@fernhallow.example");
         SignOut();
@@ -56,7 +57,7 @@ public sealed class TwoDevicesTests : TwoDevices
     }
 
     [Fact]
-    public void Who_opens_the_account_is_asked_about_a_copy_that_another_computer_has_sent_since()
+    public void Opening_the_account_window_offers_a_newer_copy_of_another_computer()
     {
         Register("robin@fernhallow.example");
         var player = FirebaseManager.firebaseUser!.UserId;
@@ -75,7 +76,7 @@ public sealed class TwoDevicesTests : TwoDevices
     }
 
     [Fact]
-    public void No_question_about_a_village_outlasts_its_players_sign_in()
+    public void The_question_about_a_village_closes_when_another_player_signs_in()
     {
         Register("robin@fernhallow.example");
         PlayAs("brook");
@@ -99,12 +100,12 @@ public sealed class TwoDevicesTests : TwoDevices
         return window;
     }
 
-    private string Do(int dice)
+    private string PlayAction(int number)
     {
-        Line = dice % 5 == 0 ? CloudService.UnreliableReplies(_dice) : CloudService.OkReply;
-        if (IsQuestionOpen && dice < 70)
+        Line = number % 5 == 0 ? CloudService.UnreliableReplies(_random) : CloudService.OkReply;
+        if (IsQuestionOpen && number < 70)
         {
-            if (dice < 35)
+            if (number < 35)
             {
                 CloudDifference.KeepLocalSave();
                 StandInServer.AwaitAtMost(Game, 0.05f);
@@ -114,22 +115,22 @@ public sealed class TwoDevicesTests : TwoDevices
             KeepCloudVillage();
             return "keep the one there";
         }
-        switch (dice)
+        switch (number)
         {
             case < 30:
-                PlayAs(_villages[Device] = $"{Device} {++_played}");
+                PlayAs(_villages[Device] = $"{Device} {++_villageNumber}");
                 return "play";
             case < 55:
                 return SendSafely();
             case < 68:
                 if (FirebaseManager.IsLoggedIn()) SignOut();
-                SignIn(_dice.Next(2) == 0 ? "robin@fernhallow.example" : "wren@fernhallow.example");
+                SignIn(_random.Next(2) == 0 ? "robin@fernhallow.example" : "wren@fernhallow.example");
                 return "sign in";
             case < 74:
                 SignOut();
                 return "sign out";
             case < 88:
-                if (dice < 81) CloudManager.Instance.UploadLocalSave(); // in the middle of it
+                if (number < 81) CloudManager.Instance.UploadLocalSave(); // the kill interrupts this upload
                 SwitchTo(Device, killed: true);
                 return "kill";
             default:
@@ -145,7 +146,7 @@ public sealed class TwoDevicesTests : TwoDevices
         if (!Send()) return "send in vain";
         var after = Service.Versions(user);
         Assert.Equal(_villages[Device], VillageIn(after[0]));
-        if (before.Count > 0) Assert.Contains(before[0], after); // what it has replaced can still be read
+        if (before.Count > 0) Assert.Contains(before[0], after); // the replaced copy is still available
         return "send";
     }
 }

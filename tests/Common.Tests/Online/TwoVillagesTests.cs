@@ -1,6 +1,6 @@
 namespace Fernhallow.Tests;
 
-/// <summary>The whole game on two devices, with one account.</summary>
+/// <summary>Plays the complete game on two devices with one account.</summary>
 public sealed class TwoVillagesTests : AccountGame
 {
     private const string House = "lumberjack.building";
@@ -17,7 +17,7 @@ public sealed class TwoVillagesTests : AccountGame
 
     private static bool HasHouse => MainScene.GetPlacedBuildingById(House, out _);
 
-    private static bool IsAsked => Scenes.Find<CloudDifferenceManager>() != null;
+    private static bool IsQuestionOpen => Scenes.Find<CloudDifferenceManager>() != null;
 
     public override void Dispose()
     {
@@ -28,12 +28,12 @@ public sealed class TwoVillagesTests : AccountGame
     }
 
     [Fact]
-    public void A_village_with_other_houses_and_the_same_numbers_is_another_one()
+    public void Villages_with_equal_numbers_but_different_houses_count_as_different()
     {
         Open();
         Register("Robin", Robin, "acorns");
         Send();
-        var visits = SesionTracking.Instance.GameSession;
+        var sessions = SesionTracking.Instance.GameSession;
 
         SwitchTo("pond");
         Open();
@@ -41,22 +41,22 @@ public sealed class TwoVillagesTests : AccountGame
         Choose("Keep the one up there");
         Assert.False(HasHouse);
         PlaceBuilding(House);
-        SesionTracking.Instance.GameSession = visits + 1; // as many as the other device has by now
+        SesionTracking.Instance.GameSession = sessions + 1; // the other device has the same number of sessions by now
         Open();
         Send();
 
         SwitchTo("mill");
-        Assert.Equal(visits + 1, SesionTracking.Instance.GameSession);
+        Assert.Equal(sessions + 1, SesionTracking.Instance.GameSession);
         Assert.False(HasHouse);
         Choose("Keep the one up there");
         Assert.True(HasHouse);
         SwitchTo("mill");
         Await(static () => CloudManager.Instance.SaveChecked);
         Game.Run(1);
-        Assert.Equal((true, false), (HasHouse, IsAsked));
+        Assert.Equal((true, false), (HasHouse, IsQuestionOpen));
     }
 
-    /// <summary>Goes on playing on this device.</summary>
+    /// <summary>Restarts the game on the given device.</summary>
     private void SwitchTo(string device)
     {
         Restart(before: () =>
@@ -82,15 +82,15 @@ public sealed class TwoVillagesTests : AccountGame
 
     private void Choose(string answer)
     {
-        Await(static () => IsAsked);
+        Await(static () => IsQuestionOpen);
         Game.Run(0.6f);
         Game.SaveScreenshot("two-villages-" + Path.GetFileName(App.PersistentFolder));
-        // the game begins as usual
+        // Restores the start scenes, so that the restart shows them as usual.
         foreach (var scene in (string[])[MainGame.Name, Splash.Second, Splash.First]) Scenes.SetStartScene(scene);
         Press(answer);
         Game.RunUntil(static () => Scenes.Active?.Name == MainGame.Name && FernhallowGameManager.Instance.FinishedLoading);
         Await(static () => CloudManager.Instance.SaveChecked);
         Game.Run(1.5f);
-        Assert.False(IsAsked);
+        Assert.False(IsQuestionOpen);
     }
 }

@@ -7,25 +7,26 @@ public sealed class PhotoTests() : SettledVillage(3)
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_picture_shows_the_village_and_nothing_else(bool isFull)
+    public void A_photo_has_the_size_of_the_screen_or_of_the_frame(bool isFull)
     {
-        var modes = new List<string>();
-        ScreenshotUI.OnScreenshotEvent += on => modes.Add(on ? "on" : "off");
-        ScreenshotUI.OnScreenshotTaken += () => modes.Add("taken");
+        var events = new List<string>();
+        ScreenshotUI.OnScreenshotEvent += on => events.Add(on ? "on" : "off");
+        ScreenshotUI.OnScreenshotTaken += () => events.Add("taken");
         CurrencyManager.Instance.AddCoins(100);
         var camera = Show<ScreenshotUI>(WindowIDs.SCREENSHOT_WINDOW_ID);
         Game.Run(1);
         Save("camera");
-        Time.Scale = 0; // nobody blinks
+        Time.Scale = 0; // stops all animations
         var frame = camera._PictureArea.Transform.Bounds.Size * (Screen.Width / camera.myCanvasRect.Transform.Bounds.Width);
         if (isFull) camera.TakeFullScreenshot();
         else camera.TakeFrameScreenshot();
         for (var i = 0; i < 5; i++) Game.Step();
         Time.Scale = 1;
-        var picture = Preview._ScreenshotSprite!;
+        var photo = Preview._ScreenshotSprite!;
         Assert.Equal(isFull ? Screen.Size : new Vector2(MathF.Truncate(frame.X), MathF.Truncate(frame.Y)),
-            new Vector2(picture.Width, picture.Height));
-        Assert.Equal(["on", "taken"], modes.Where(static m => m != "off")); // hidden for the picture, it ends before
+            new Vector2(photo.Width, photo.Height));
+        // the camera window is hidden for the photo, so "off" may come first
+        Assert.Equal(["on", "taken"], events.Where(static m => m != "off"));
         Game.Run(1);
         Save(isFull ? "whole" : "print");
         Menu.GoBack();
@@ -34,12 +35,12 @@ public sealed class PhotoTests() : SettledVillage(3)
     }
 
     [Fact]
-    public void The_whole_screen_a_part_of_it_and_the_village_alone_can_be_shared()
+    public void The_whole_screen_a_part_of_it_or_only_the_village_can_be_shared()
     {
         var share = new ShareManager();
         Game.Spawn(new SceneObject("services") { Components = { share, new ScreenTaker() } });
         foreach (var canvas in (SceneObject[])[ShareSheet.Compose(), FlashEffect.Compose()]) Game.Spawn(canvas);
-        Game.Run(3); // until the curtain is open
+        Game.Run(3); // until the opening transition has ended
         var (sheet, main) = (Scenes.The<ShareSheet>()!, Camera.Main);
         foreach (var (take, size) in (ReadOnlySpan<(Action, Vector2)>)[(share.TakeFullScreenshoot, Screen.Size),
             (share.TakeRectTransformScreenshoot, new Vector2(1000)), (share.TakeSecondCameraScreenshoot, Screen.Size)])
@@ -47,12 +48,12 @@ public sealed class PhotoTests() : SettledVillage(3)
             take();
             Game.RunUntil(() =>
             {
-                Game.TakeScreenshot().Dispose(); // only what is looked at is drawn
+                Game.TakeScreenshot().Dispose(); // in tests, a frame is only drawn for a screenshot
                 return sheet.IsOpen;
             });
-            var picture = sheet.Print.Photo.Texture!;
+            var photo = sheet.Print.Photo.Texture!;
             Save(take.Method.Name);
-            Assert.Equal(size, new Vector2(picture.Width, picture.Height));
+            Assert.Equal(size, new Vector2(photo.Width, photo.Height));
             Assert.EndsWith("#Fernhallow", sheet.Message.Text);
             sheet.Close();
             Game.Run(0.2f);
@@ -61,63 +62,64 @@ public sealed class PhotoTests() : SettledVillage(3)
     }
 
     [Fact]
-    public void Coins_that_fly_by_are_on_no_picture_also_at_night_on_a_dense_display()
+    public void A_photo_does_not_show_flying_coins()
     {
         Screen.SetSize(1920, 1080, 1.5f);
         Game.Clock.JumpTo("2026-05-01 23:30");
         Game.Run(14);
         Rewards.Give(Reward.Coins(100), Building("vado.tree").Owner);
         Game.Run(0.5f);
-        Time.Scale = 0; // they hang in the air
+        Time.Scale = 0; // the coins stop in mid-air
         Save("coins");
         var coins = Scenes.FindAll<ParticleUI>().ToArray();
         Assert.NotEmpty(coins);
-        using var with = Take();
+        using var with = TakePhoto();
         foreach (var coin in coins) coin.Owner.Active = false;
-        using var without = Take();
+        using var without = TakePhoto();
         Time.Scale = 1;
         var different = with.Pixels.Zip(without.Pixels, static (a, b) => Math.Abs(a.Red - b.Red) + Math.Abs(a.Green - b.Green))
             .Count(static d => d > 60);
         Assert.InRange(different, 0, 100);
 
-        SkiaSharp.SKBitmap Take()
+        SkiaSharp.SKBitmap TakePhoto()
         {
-            // What rests is copied from then on, and its edges lie a fraction of a pixel beside those that were drawn.
+            // After some frames, objects that don't move are drawn from a cache, which shifts their edges by a fraction of a pixel. With
+            // these frames, both photos use the cache.
             for (var i = 0; i < 4; i++) Game.TakeScreenshot().Dispose();
             Show<ScreenshotUI>(WindowIDs.SCREENSHOT_WINDOW_ID).TakeFullScreenshot();
             for (var i = 0; i < 5; i++) Game.Step();
-            var picture = SkiaSharp.SKBitmap.Decode(Preview._ScreenshotSprite!.ToPng());
+            var photo = SkiaSharp.SKBitmap.Decode(Preview._ScreenshotSprite!.ToPng());
             Menu.GoBack();
             Game.Run(1);
-            return picture;
+            return photo;
         }
     }
 
     [Fact]
-    public void A_sticker_lies_on_the_picture_where_the_finger_left_it_and_goes_with_the_camera()
+    public void A_sticker_stays_where_it_was_dragged_and_disappears_with_the_camera()
     {
         var camera = Show<ScreenshotUI>(WindowIDs.SCREENSHOT_WINDOW_ID);
         Game.Run(1);
         var star = camera._PictureArea.Child("Star")!;
-        var place = StickerTray.All.Index().Single(static s => s.Item.stickerID == "star").Index;
-        var button = camera._ButtonsContainer.Child("Stickers")!.Children[place].Get<Button>()!;
+        var trayIndex = StickerTray.All.Index().Single(static s => s.Item.stickerID == "star").Index;
+        var button = camera._ButtonsContainer.Child("Stickers")!.Children[trayIndex].Get<Button>()!;
         button.Click();
         button.Click();
         Assert.Null(Sticker());
         button.Click();
         Game.Run(0.1f);
-        var goal = Screen.Size * 0.4f;
+        var target = Screen.Size * 0.4f;
         Touches.Touch(0, TouchPhase.Pressed, star.Transform.WorldPosition);
-        Touches.Touch(0, TouchPhase.Moved, goal);
-        Touches.Touch(0, TouchPhase.Released, goal);
+        Touches.Touch(0, TouchPhase.Moved, target);
+        Touches.Touch(0, TouchPhase.Released, target);
         Game.Run(0.1f);
         var shown = Sticker()!;
-        Assert.True(Vector2.Distance(goal, Camera.Main!.ToScreen(shown.Transform.WorldPosition)) < 2);
+        Assert.True(Vector2.Distance(target, Camera.Main!.ToScreen(shown.Transform.WorldPosition)) < 2);
 
-        button.Click(); // off again, and dragged out of its row
+        button.Click(); // removes the sticker; then it is dragged out of the tray
         var (row, corner) = (button.Owner.Transform, Screen.Size * 0.6f);
         Touches.Touch(0, TouchPhase.Pressed, row.ToScreen(row.Bounds.Center));
-        Touches.Touch(0, TouchPhase.Moved, goal);
+        Touches.Touch(0, TouchPhase.Moved, target);
         Touches.Touch(0, TouchPhase.Moved, corner);
         Touches.Touch(0, TouchPhase.Released, corner);
         Game.Run(0.1f);
@@ -131,7 +133,7 @@ public sealed class PhotoTests() : SettledVillage(3)
     }
 
     [Fact]
-    public void It_can_be_kept_and_shown_around_and_no_disk_fault_is_told_as_success()
+    public void A_photo_can_be_saved_and_shared_and_a_failed_save_is_reported()
     {
         var share = new ShareManager();
         Game.Spawn(new SceneObject("services") { Components = { new Zelt { share = share }, share } });
@@ -145,17 +147,17 @@ public sealed class PhotoTests() : SettledVillage(3)
         Assert.Equal(Localization.Get("Share_NotSaved"), Preview._PreviewImage.Caption.Text);
         File.Delete(App.PicturesFolder);
         Directory.CreateDirectory(App.PicturesFolder);
-        var own = Path.Combine(App.PicturesFolder, "Holiday.png.new");
-        foreach (var file in (string[])[own, Path.Combine(App.PicturesFolder, "Fernhallow 2026-01-02 10.00.00.png.new")])
+        var foreignFile = Path.Combine(App.PicturesFolder, "Holiday.png.new");
+        foreach (var file in (string[])[foreignFile, Path.Combine(App.PicturesFolder, "Fernhallow 2026-01-02 10.00.00.png.new")])
             File.WriteAllText(file, "half");
         Preview.SaveScreenshot();
         Preview.SaveScreenshot();
-        Assert.Equal("Saved! It has a folder of its own.", Preview._PreviewImage.Caption.Text); // the player has none for pictures
-        Assert.True(File.Exists(own)); // only halves of the game's own are thrown away
-        File.Delete(own);
-        var kept = Directory.GetFiles(App.PicturesFolder);
-        Assert.Equal(2, kept.Length); // the second one takes no other's place
-        Assert.Equal(Preview._ScreenshotSprite!.Width, Texture.FromPng(File.ReadAllBytes(kept[0]))!.Width);
+        Assert.Equal("Saved! It has a folder of its own.", Preview._PreviewImage.Caption.Text); // the player has no folder for pictures
+        Assert.True(File.Exists(foreignFile)); // only unfinished files of the game itself are deleted
+        File.Delete(foreignFile);
+        var saved = Directory.GetFiles(App.PicturesFolder);
+        Assert.Equal(2, saved.Length); // the second photo doesn't replace the first one
+        Assert.Equal(Preview._ScreenshotSprite!.Width, Texture.FromPng(File.ReadAllBytes(saved[0]))!.Width);
 
         Preview.ShareScreenshot();
         Game.Run(1);
@@ -164,9 +166,9 @@ public sealed class PhotoTests() : SettledVillage(3)
         Assert.True(sheet.IsOpen);
         sheet.CopyText();
         Assert.Equal("I love Fernhallow!", App.Clipboard);
-        var laid = Path.Combine(App.PersistentFolder, "temporary", "Image.png"); // no folder that all users share
-        Assert.True(SpinWait.SpinUntil(() => File.Exists(laid), TimeSpan.FromSeconds(20))); // written beside the game
-        if (!OperatingSystem.IsWindows()) Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(laid));
+        var sharedFile = Path.Combine(App.PersistentFolder, "temporary", "Image.png"); // not in a folder that all users share
+        Assert.True(SpinWait.SpinUntil(() => File.Exists(sharedFile), TimeSpan.FromSeconds(20))); // the file is written in the background
+        if (!OperatingSystem.IsWindows()) Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(sharedFile));
         App.Clipboard = "";
         sheet.Save();
         Save("sheet");
@@ -179,7 +181,7 @@ public sealed class PhotoTests() : SettledVillage(3)
     [Theory]
     [InlineData(300.5f, 300)]
     [InlineData(301.5f, 302)]
-    public void Halves_of_a_pixel_go_to_the_even_neighbour(float width, float expected) =>
+    public void Half_pixels_are_rounded_to_the_nearest_even_number(float width, float expected) =>
         Assert.Equal(expected, ScreenTaker.RoundToPixels(new RectF(new Vector2(10, 10), new Vector2(10 + width, 50))).Width);
 
     private void Save(string name)

@@ -36,26 +36,26 @@ public sealed class AudioTests : IDisposable
         _game.Dispose();
     }
 
-    private static string Heard() => string.Join(' ', Sounds.Playing.Select(s => s.Clip!.Name).Order());
+    private static string PlayingClips() => string.Join(' ', Sounds.Playing.Select(s => s.Clip!.Name).Order());
 
     [Fact]
-    public void Ten_effects_play_at_once_and_free_their_sources()
+    public void Up_to_ten_effects_play_at_once_and_free_their_sources()
     {
         Assert.Equal(-40, SoundGroup.Music.Decibels);
         for (var i = 0; i < 10; i++) Assert.NotEqual(0ul, _audio.PlaySoundOneShotByName("plop"));
         Assert.Equal(0ul, _audio.PlaySoundOneShotByName("plop"));
         Assert.Equal(0ul, _audio.PlaySoundOneShotByName("nothing"));
         _game.Run(1.1f);
-        Assert.Equal("", Heard());
+        Assert.Equal("", PlayingClips());
         Assert.NotEqual(0ul, _audio.PlaySoundOneShotByName("plop"));
     }
 
     [Fact]
-    public void What_rings_all_the_time_becomes_softer_until_it_has_been_away()
+    public void A_sound_that_is_repeated_often_becomes_quieter_until_it_has_paused()
     {
-        float Volume(float after)
+        float Volume(float delay)
         {
-            _game.Run(after);
+            _game.Run(delay);
             _audio.PlaySoundOneShotByName("Plop");
             return Sounds.Playing[^1].Volume;
         }
@@ -66,7 +66,7 @@ public sealed class AudioTests : IDisposable
     }
 
     [Fact]
-    public void A_frequent_sound_varies_rests_and_is_found_by_its_name()
+    public void A_sound_with_several_takes_varies_and_has_a_cooldown()
     {
         SoundClip Take(string name) => new(name, 1000, 0.1f, static () => new short[100]);
         AudioDatabase.AssetInstance!.audioFolders[0].Audios.Add(
@@ -75,23 +75,23 @@ public sealed class AudioTests : IDisposable
                 DataName = "Axe", AudioClip = Take("1"), OtherTakes = [Take("2"), Take("3")], PitchVariation = 0.1f,
                 Cooldown = 0.5f
             });
-        var heard = new List<(string Take, float Pitch)>();
+        var played = new List<(string Take, float Pitch)>();
         for (var i = 0; i < 20; i++)
         {
             Assert.NotEqual(0ul, _audio.PlaySoundOneShotByName("Axe"));
             Assert.Equal(0ul, _audio.PlaySoundOneShotByName("Axe"));
             var source = _audio.GetAudioSourceOfAudioPlayingByName("Axe")!;
-            heard.Add((source.Clip!.Name, source.Pitch));
+            played.Add((source.Clip!.Name, source.Pitch));
             _game.Run(0.55f);
         }
-        Assert.Equal(3, heard.DistinctBy(static h => h.Take).Count());
-        Assert.All(heard.Zip(heard.Skip(1)), static pair => Assert.NotEqual(pair.First.Take, pair.Second.Take));
-        Assert.All(heard, static h => Assert.InRange(h.Pitch, 0.9f, 1.1f));
-        Assert.True(heard.Max(static h => h.Pitch) - heard.Min(static h => h.Pitch) > 0.08f);
+        Assert.Equal(3, played.DistinctBy(static h => h.Take).Count());
+        Assert.All(played.Zip(played.Skip(1)), static pair => Assert.NotEqual(pair.First.Take, pair.Second.Take));
+        Assert.All(played, static h => Assert.InRange(h.Pitch, 0.9f, 1.1f));
+        Assert.True(played.Max(static h => h.Pitch) - played.Min(static h => h.Pitch) > 0.08f);
     }
 
     [Fact]
-    public void Music_gives_way_to_good_news()
+    public void Music_becomes_quieter_while_a_short_fanfare_plays()
     {
         var stings = new AudioFoldersSO { DataName = "Stings" };
         stings.Audios.Add(new AudioPropertiesSO
@@ -109,7 +109,7 @@ public sealed class AudioTests : IDisposable
         _game.Run(3);
         Assert.Equal(1, day.Loudness);
 
-        _audio.SetVolumeLevelForTrack(ACollectionGroup.SFX, -80); // nobody hears what it would give way to
+        _audio.SetVolumeLevelForTrack(ACollectionGroup.SFX, -80); // effects are muted, so the music stays at full volume
         _audio.PlaySoundOneShotByName("News");
         _game.Run(1);
         Assert.Equal(1, day.Loudness);
@@ -123,13 +123,13 @@ public sealed class AudioTests : IDisposable
         _audio.StopCurrentSFXPlaying("Plop");
         _audio.PlaySoundOneShotByName("Plip");
         _game.Run(0.7f);
-        Assert.Equal("Plip", Heard());
+        Assert.Equal("Plip", PlayingClips());
         _game.Run(0.5f);
-        Assert.Equal("", Heard());
+        Assert.Equal("", PlayingClips());
     }
 
     [Fact]
-    public void New_music_fades_the_old_one_out_and_lives_on()
+    public void New_music_fades_out_the_old_music_and_keeps_playing()
     {
         _audio.PlaySoundWithLoopByName("Day");
         _game.Run(1);
@@ -137,19 +137,19 @@ public sealed class AudioTests : IDisposable
         _game.Run(0.7f);
         _audio.PlaySoundWithLoopByName("Night", forceAdditive: true);
         _game.Run(30);
-        Assert.Equal("Night", Heard());
+        Assert.Equal("Night", PlayingClips());
         _audio.PlaySoundWithLoopByName("Day");
         _game.Run(1);
-        Assert.Equal("Day", Heard());
+        Assert.Equal("Day", PlayingClips());
         Assert.Equal(0ul, _audio.PlaySoundWithLoopByName("Night", track: "Nowhere"));
         _game.Run(1);
-        Assert.Equal("Day", Heard());
+        Assert.Equal("Day", PlayingClips());
     }
 
     [Theory]
     [InlineData(1 / 60f)]
     [InlineData(0.12f)]
-    public void Music_fades_as_fast_on_a_slow_machine(float frame)
+    public void The_duration_of_a_fade_does_not_depend_on_the_frame_rate(float frame)
     {
         _audio.PlaySoundWithLoopByName("Day");
         _game.Step(frame);
@@ -160,7 +160,7 @@ public sealed class AudioTests : IDisposable
     }
 
     [Fact]
-    public void Each_object_carries_its_own_sound_and_takes_it_along()
+    public void A_sound_that_is_attached_to_an_object_ends_with_the_object()
     {
         var (mill, well) = (_game.Spawn(new SceneObject("mill")), _game.Spawn(new SceneObject("well")));
         var first = _audio.SetMusicAudioObjectInNewParent("Day", mill.Transform, forceAdditive: true, startMute: false);
@@ -169,14 +169,14 @@ public sealed class AudioTests : IDisposable
         mill.Destroy();
         well.Destroy();
         _game.Step();
-        Assert.Equal("", Heard());
+        Assert.Equal("", PlayingClips());
         _audio.PlaySoundWithLoopByName("Day");
         _audio.StopCurrentAudioPlaying("Day");
-        Assert.Equal("", Heard());
+        Assert.Equal("", PlayingClips());
     }
 
     [Fact]
-    public void One_adaptive_sound_takes_over_from_another()
+    public void An_adaptive_sound_replaces_the_previous_one()
     {
         Preferences.Set("MUSIC", 1f);
         var asleep = _audio.PlayAdaptiveSound("Day");
@@ -184,64 +184,64 @@ public sealed class AudioTests : IDisposable
         Assert.Equal(2, _audio.GetCurrentTimeForAdaptiveAudio(asleep), 0.05f);
         var awake = _audio.PlayAdaptiveSound("Night", asleep);
         _game.Run(0.5f);
-        Assert.Equal("Night", Heard());
+        Assert.Equal("Night", PlayingClips());
         _audio.StopAdaptiveSound(awake);
         _game.Run(0.1f);
-        Assert.Equal("", Heard());
+        Assert.Equal("", PlayingClips());
     }
 
     [Fact]
-    public void A_slow_adaptive_sound_that_begins_in_its_middle_is_heard_to_its_end()
+    public void A_slowed_adaptive_sound_with_a_start_time_plays_to_its_end()
     {
         var slow = new AudioPropertiesSO
         { AudioClip = new SoundClip("Slow", 1000, 2, () => new short[2000]), Pitch = 0.5f, StartTime = 0.5f };
         _audio._aManager!.PlayAdaptiveSound(slow, 1, 0);
         _game.Run(2.8f);
-        Assert.Equal("Slow", Heard());
+        Assert.Equal("Slow", PlayingClips());
         _game.Run(0.4f);
-        Assert.Equal("", Heard());
+        Assert.Equal("", PlayingClips());
     }
 
     [Fact]
-    public void Music_that_fades_down_leaves_its_source_to_others_and_can_come_back()
+    public void Music_that_was_faded_out_frees_its_source_and_can_fade_in_again()
     {
         _audio.PlaySoundWithLoopByName("Day");
         _audio.ChangeVolumeOfCurrentAudioPlaying("Day", isUpward: false, 0, 1);
         _game.Run(0.5f);
         Assert.Equal(0.5f, Sounds.Playing.Single().Volume, 0.05f);
         _game.Run(0.6f);
-        Assert.Equal("", Heard());
+        Assert.Equal("", PlayingClips());
         _audio.ChangeVolumeOfCurrentAudioPlaying("Day", isUpward: true, 1, 0.3f);
         _game.Run(1.1f);
         Assert.Equal(1, Sounds.Playing.Single().Volume);
         _audio.ChangeMusicWithInterpolation("Day", "Night", 0.3f);
         _game.Run(2);
-        Assert.Equal("Night", Heard());
+        Assert.Equal("Night", PlayingClips());
     }
 
     [Fact]
-    public void A_clip_without_a_name_plays_on_a_known_track_and_calls_home_what_strayed()
+    public void A_new_sound_moves_a_free_source_back_to_the_audio_manager()
     {
         var plop = AudioDatabase.GetAudioByAudioName("Plop")!.AudioClip;
         var sources = _audio._aManager!;
         Assert.Equal(0ul, Play("VOICE", 1));
         Assert.Equal(0ul, Play("SFX", 0));
         Assert.NotEqual(0ul, Play("SFX", 1));
-        var strayed = sources.GetAudioSourceOfCurrentSFXPlayingByName("Plop")!;
+        var movedSource = sources.GetAudioSourceOfCurrentSFXPlayingByName("Plop")!;
         var mill = _game.Spawn(new SceneObject("mill") { Position = new Vector2(3, 4) });
-        AudioManager.HandleAudioChange(strayed, mill.Transform);
-        Assert.Equal(new Vector2(3, 4), strayed.Owner.Transform.WorldPosition);
+        AudioManager.HandleAudioChange(movedSource, mill.Transform);
+        Assert.Equal(new Vector2(3, 4), movedSource.Owner.Transform.WorldPosition);
         Play("SFX", 1);
-        Assert.Equal((sources.Owner, Vector2.Zero), (strayed.Owner.Parent, strayed.Owner.Transform.WorldPosition));
+        Assert.Equal((sources.Owner, Vector2.Zero), (movedSource.Owner.Parent, movedSource.Owner.Transform.WorldPosition));
         _game.Run(1.1f);
-        Assert.Equal("", Heard());
+        Assert.Equal("", PlayingClips());
 
         ulong Play(string track, float volume) =>
             sources.NewPlayOneShotSound(track, plop, default, volume, 1, 1, 500, 128, false, true, false);
     }
 
     [Fact]
-    public void A_clip_is_heard_from_the_object_that_it_moves()
+    public void The_sound_of_an_animation_clip_plays_at_the_animated_object()
     {
         var machine = AnimationMachine.Parse("state Walk 1 loop\n  . y 0:0 1:0\n  call 0.2 PlaySpatialAudio Plop");
         var walker = _game.Spawn(
@@ -250,16 +250,16 @@ public sealed class AudioTests : IDisposable
         Assert.Same(walker, Sounds.Playing.Single(static s => s.Clip!.Name == "Plop").Owner.Parent);
         walker.Destroy();
         _game.Step();
-        Assert.Equal("", Heard());
+        Assert.Equal("", PlayingClips());
     }
 
     [Fact]
-    public void Older_ways_in_name_their_successor_and_still_play()
+    public void Obsolete_methods_still_play_and_log_their_replacement()
     {
         _game.Expect("is obsolete: 'Use");
         Assert.NotEqual(0ul, _audio.PlaySFXByName(ACollectionType.Miaus, "Plop"));
         Assert.NotEqual(0ul, _audio.PlayMusic("Day"));
-        Assert.Equal("Day Plop", Heard());
+        Assert.Equal("Day Plop", PlayingClips());
         Assert.Equal("'ToolAudioManager.PlayMusic(string)' is obsolete: 'Use PlaySoundWithLoopByName instead.'",
             _game.Lines.Last(l => l.Level == LogLevel.Error).Text);
     }

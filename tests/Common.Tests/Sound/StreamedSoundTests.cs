@@ -13,7 +13,7 @@ public sealed class StreamedSoundTests : IDisposable
     private string Write(int length, bool loops)
     {
         var file = Path.Combine(_folder, "tone.ogg");
-        // 100 rounds a second do not fit into the length: only a file that is read to its very last sample goes on well.
+        // The length holds a whole number of periods. So the loop is only smooth if the file is read to its last sample.
         var tone = Enumerable.Range(0, length)
             .Select(i => 0.5f * (float)Math.Sin(Math.Tau * Math.Round(100.0 * length / Rate) * i / length)).ToArray();
         VorbisFile.Write(file, [tone, tone], Rate, loops, new byte[32]);
@@ -21,7 +21,7 @@ public sealed class StreamedSoundTests : IDisposable
     }
 
     [Fact]
-    public void A_file_gives_back_each_sample_and_its_loop_has_no_seam()
+    public void A_sound_file_is_read_to_its_last_sample_and_loops_without_a_click()
     {
         const int length = 50021;
         var clip = SoundClip.FromFile(Write(length, loops: true));
@@ -30,32 +30,33 @@ public sealed class StreamedSoundTests : IDisposable
         Assert.Equal(length, pairs.Length / 2);
         Assert.Equal(0, pairs[0], 0.01f);
         var twice = clip.ReadAll(clip.Seconds);
-        // the tone itself moves by 0.0071
+        // two samples of the tone itself differ by up to 0.0071
         Assert.InRange(Enumerable.Range(0, twice.Length / 2 - 1).Max(i => Math.Abs(twice[i * 2 + 2] - twice[i * 2])), 0, 0.0085f);
     }
 
     /// <summary>
-    /// Claps out of silence, wandering from side to side: blocks of both sizes, and spectra that are told in pairs or not at all.
+    /// Decodes claps that alternate between left and right, with silence in between. Such a file has short and long blocks, and spectra
+    /// that are stored in pairs or are empty.
     /// </summary>
     [Fact]
-    public void It_hears_what_another_decoder_hears()
+    public void The_decoded_samples_equal_those_of_another_decoder()
     {
-        var chance = new Random(5);
-        double Clap(int i, int side) => i / 9000 % 3 == side ? 0 : (chance.NextDouble() - 0.5) * Math.Exp(-(i % 9000) / 700.0);
+        var random = new Random(5);
+        double Clap(int i, int side) => i / 9000 % 3 == side ? 0 : (random.NextDouble() - 0.5) * Math.Exp(-(i % 9000) / 700.0);
         var file = Path.Combine(_folder, "claps.ogg");
         float[] Side(int side) => [.. Enumerable.Range(0, 100000).Select(i => (float)Clap(i, side))];
         VorbisFile.Write(file, [Side(0), Side(1)], Rate, loops: false, new byte[32]);
-        using var other = new NVorbis.VorbisReader(file);
-        var all = new float[other.TotalSamples * 2];
-        for (int at = 0, got = 1; got > 0; at += got) got = other.ReadSamples(all, at, all.Length - at);
-        var start = 2 * int.Parse(other.Tags.GetTagSingle("LOOPSTART"), System.Globalization.CultureInfo.InvariantCulture);
-        var heard = SoundClip.FromFile(file).ReadAll();
-        Assert.Equal(200000, heard.Length);
-        for (var i = 0; i < heard.Length; i++) Assert.Equal(all[start + i], heard[i], 0.00002f);
+        using var reader = new NVorbis.VorbisReader(file);
+        var all = new float[reader.TotalSamples * 2];
+        for (int at = 0, got = 1; got > 0; at += got) got = reader.ReadSamples(all, at, all.Length - at);
+        var start = 2 * int.Parse(reader.Tags.GetTagSingle("LOOPSTART"), System.Globalization.CultureInfo.InvariantCulture);
+        var decoded = SoundClip.FromFile(file).ReadAll();
+        Assert.Equal(200000, decoded.Length);
+        for (var i = 0; i < decoded.Length; i++) Assert.Equal(all[start + i], decoded[i], 0.00002f);
     }
 
     [Fact]
-    public void A_damaged_file_costs_the_game_one_sound()
+    public void Only_the_sound_of_a_damaged_file_is_missing()
     {
         using var game = new HeadlessGame();
         game.Expect("a sound is missing");
@@ -77,7 +78,7 @@ public sealed class StreamedSoundTests : IDisposable
     [Theory]
     [InlineData(".ogg")]
     [InlineData(".wav")]
-    public void A_sound_that_another_program_holds_is_heard_when_that_lets_go(string kind)
+    public void A_sound_file_that_another_program_has_locked_is_loaded_later(string kind)
     {
         var file = Write(50000, loops: false);
         if (kind == ".wav") WaveFile.Write(file = Path.ChangeExtension(file, kind), new double[50000], Rate, new byte[32]);
@@ -92,15 +93,15 @@ public sealed class StreamedSoundTests : IDisposable
     }
 
     [Fact]
-    public void Half_a_file_is_no_sound_or_a_shorter_one()
+    public void A_truncated_sound_file_is_played_in_part_or_rejected()
     {
         var file = Write(200000, loops: false);
         var whole = File.ReadAllBytes(file);
         File.WriteAllBytes(file, whole[..(whole.Length * 7 / 8)]);
         Assert.InRange(SoundClip.FromFile(file).ReadAll().Length, 100000, 399998);
-        var scratched = whole.ToArray();
-        scratched[whole.Length / 2] ^= 1;
-        File.WriteAllBytes(file, scratched);
+        var damaged = whole.ToArray();
+        damaged[whole.Length / 2] ^= 1;
+        File.WriteAllBytes(file, damaged);
         using (var game = new HeadlessGame())
         {
             game.Expect("a page is damaged");

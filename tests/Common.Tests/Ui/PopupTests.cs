@@ -9,7 +9,7 @@ public sealed class PopupTests : IDisposable
     [Theory]
     [InlineData("en")]
     [InlineData("es")]
-    public void Every_popup_opens_shows_whole_words_and_closes(string language)
+    public void Every_popup_opens_without_cut_off_texts_and_closes(string language)
     {
         GameSetup.Register();
         Localization.Instance.SelectLanguage(language);
@@ -36,16 +36,16 @@ public sealed class PopupTests : IDisposable
     }
 
     [Fact]
-    public void A_notice_has_its_icon_beside_the_words_and_no_ribbon_without_a_title()
+    public void A_notice_has_its_icon_beside_the_text_and_hides_an_empty_title()
     {
         GameSetup.Register();
         var popups = new PopupNavigationController();
         _game.Spawn(Popups.Place(popups));
         var notice = popups.GetPopup<NotificationPopup>("NotificationPopup")!;
-        const string words =
+        const string text =
             "The mill has ground all the corn of this summer. There will be bread for everybody until the first snow falls.";
         notice.Configure(
-            new NotificationPopup.NotificationData(words, Sprites.Get("icon-coin"), 1, null, StoryAlertOpenMode.waitToCloseByUserInput));
+            new NotificationPopup.NotificationData(text, Sprites.Get("icon-coin"), 1, null, StoryAlertOpenMode.waitToCloseByUserInput));
         popups.PushNavigationItem(notice);
         _game.Run(0.5f);
         Assert.False(notice._acceptButton!.Owner.Active);
@@ -63,22 +63,22 @@ public sealed class PopupTests : IDisposable
     }
 
     [Fact]
-    public void A_popup_of_the_scene_that_is_open_waits_in_no_list()
+    public void A_popup_that_belongs_to_the_scene_is_not_destroyed_when_it_closes()
     {
         var popups = new PopupNavigationController();
-        var mine = new AlertPopup { _acceptButton = new Button() };
-        popups._cachedPopups.Add(mine);
+        var scenePopup = new AlertPopup { _acceptButton = new Button() };
+        popups._cachedPopups.Add(scenePopup);
         _game.Spawn(
-            new SceneObject("popups") { Components = { popups }, Children = { new SceneObject("Mine") { Components = { mine } } } });
+            new SceneObject("popups") { Components = { popups }, Children = { new SceneObject("Mine") { Components = { scenePopup } } } });
         popups.Init();
         popups.PushNavigationItem(popups.GetPopupReference<AlertPopup>("Mine")!);
         popups.CloseAll();
-        Assert.Same(mine, popups.GetPopupReference<AlertPopup>("Mine"));
-        Assert.True(mine.Alive());
+        Assert.Same(scenePopup, popups.GetPopupReference<AlertPopup>("Mine"));
+        Assert.True(scenePopup.Alive());
     }
 
     [Fact]
-    public void A_curtain_closes_for_a_moment()
+    public void A_curtain_closes_and_opens_again_after_a_moment()
     {
         GameSetup.Register();
         var popups = new PopupNavigationController();

@@ -16,7 +16,7 @@ public sealed class TransitionTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void The_screen_is_covered_and_shown_again_while_nothing_can_be_pressed()
+    public void Input_is_disabled_while_the_screen_is_covered_and_shown_again()
     {
         _fades.FadeIn(3, () =>
         {
@@ -35,13 +35,13 @@ public sealed class TransitionTests : IDisposable
     }
 
     [Fact]
-    public void A_new_fade_ends_the_old_one_without_a_word()
+    public void A_new_fade_cancels_the_old_one_and_its_callback()
     {
         _fades.ForceTransition();
         _fades.FadeOut(0.5f, () => _events.Add("never"));
         _game.Run(0.2f);
         _fades.FadeIn(1, () => _events.Add("end"));
-        Assert.False(EventSystem.Enabled); // no tap slips in between the two
+        Assert.False(EventSystem.Enabled); // input stays disabled between the two fades
         _game.Run(0.5f);
         Assert.Equal(("covered end", true), (string.Join(' ', _events), EventSystem.Enabled));
         _fades.FadeIn(1, () => _events.Add("already"));
@@ -50,7 +50,7 @@ public sealed class TransitionTests : IDisposable
     }
 
     [Fact]
-    public void Input_comes_back_when_a_fade_breaks_or_its_object_goes()
+    public void Input_is_enabled_again_when_a_fade_fails_or_its_object_is_destroyed()
     {
         _game.Expect("broken");
         _fades.FadeIn(1, () => throw new InvalidOperationException("broken"));
@@ -65,7 +65,7 @@ public sealed class TransitionTests : IDisposable
     }
 
     [Fact]
-    public void Half_way_dark_places_of_the_picture_are_covered_and_light_ones_not()
+    public void Half_a_transition_covers_only_the_dark_parts_of_its_texture()
     {
         GameSetup.RegisterContent();
         _game.Spawn(new SceneObject("ground") { Components = { new Camera { Background = Color.White } } });

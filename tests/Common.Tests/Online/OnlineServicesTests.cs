@@ -4,25 +4,27 @@ using System.Text.Json;
 
 namespace Fernhallow.Tests;
 
-/// <summary>What is told to services and heard from them.</summary>
-public sealed class HubTests : IDisposable
+/// <summary>Checks what the game sends to its online services and how it handles their data.</summary>
+public sealed class OnlineServicesTests : IDisposable
 {
-    /// <summary>Events are posted every ten seconds of the game's clock, which goes thirty times as fast as the network's.</summary>
+    /// <summary>
+    /// Seconds of game time in a frame. The game posts its events every ten seconds, so game time runs thirty times as fast as real time.
+    /// </summary>
     private const float Frame = 0.33f;
     private const float TwoPosts = 0.6f;
 
     private readonly HeadlessGame _game = new();
-    private readonly List<string> _asked = [];
+    private readonly List<string> _requests = [];
     private readonly StandInServer _server;
     private string _answer = "[]";
 
-    public HubTests()
+    public OnlineServicesTests()
     {
         GameSetup.RegisterContent();
-        _server = new StandInServer(question =>
+        _server = new StandInServer(request =>
         {
-            lock (_asked) _asked.AddRange(question.Method == "POST" ? question.Body.Split('\n') : [$"{question.Method} {question.Path}"]);
-            return new StandInServer.Reply(question.Method == "GET" ? _answer : "");
+            lock (_requests) _requests.AddRange(request.Method == "POST" ? request.Body.Split('\n') : [$"{request.Method} {request.Path}"]);
+            return new StandInServer.Reply(request.Method == "GET" ? _answer : "");
         });
         File.WriteAllText(Path.Combine(App.PersistentFolder, "services.json"),
             JsonSerializer.Serialize(new { events = _server.Address, messages = _server.Address, database = _server.Address }));
@@ -33,11 +35,11 @@ public sealed class HubTests : IDisposable
     {
         _game.Dispose();
         _server.Dispose();
-        GameSetup.Register(); // the first scene is the first one again
+        GameSetup.Register(); // restores the start scene
     }
 
     [Fact]
-    public void Events_wait_for_their_service_and_keep_what_they_said()
+    public void Events_wait_for_the_start_of_the_service_and_keep_their_values()
     {
         SaveManager.SetPersistentVariable("System", "Level", 3);
         FirebaseManager.SendEvents("A", [("far", 2.5), ("steps", 7L)]);
@@ -45,39 +47,39 @@ public sealed class HubTests : IDisposable
         SaveManager.SetPersistentVariable("System", "Level", 4);
         Begin(new FirebaseManager());
         Await("mood");
-        string[] told = [
-            .. _asked.Where(static a => a.Contains("event", StringComparison.Ordinal) || a.Contains("mood", StringComparison.Ordinal))];
-        Assert.Equal(["OnOpenApp", "A", "mood"], told.Take(3).Select(static t => t.Split('"')[3]));
-        Assert.Contains("\"Level\":\"3\",\"userID\":\"\",\"far\":2.5,\"steps\":7", told[1]);
+        string[] sent = [
+            .. _requests.Where(static a => a.Contains("event", StringComparison.Ordinal) || a.Contains("mood", StringComparison.Ordinal))];
+        Assert.Equal(["OnOpenApp", "A", "mood"], sent.Take(3).Select(static t => t.Split('"')[3]));
+        Assert.Contains("\"Level\":\"3\",\"userID\":\"\",\"far\":2.5,\"steps\":7", sent[1]);
         Assert.Empty(FirebaseManager.FIFOEvents);
         Assert.Equal(["-05:00:00", "05:30:00"],
             new[] { -5, 5.5 }.Select(static h => FirebaseAnalyticsManager.Offset(TimeSpan.FromHours(h))));
     }
 
     [Fact]
-    public void The_first_play_tells_after_which_step_somebody_left_and_that_it_is_over()
+    public void When_the_player_leaves_the_last_finished_tutorial_step_is_reported()
     {
-        var hub = new FirebaseManager();
-        List<string> told = [];
-        Begin(hub);
+        var manager = new FirebaseManager();
+        List<string> sent = [];
+        Begin(manager);
         Analytics.EventSent += (name, with) =>
-            told.AddRange(name == "FTUE" ? [string.Join(' ', with.Skip(3).Select(static p => p.Value))] : []);
-        Leave();
-        Assert.Equal([], told); // no step was finished
+            sent.AddRange(name == "FTUE" ? [string.Join(' ', with.Skip(3).Select(static p => p.Value))] : []);
+        LoseFocus();
+        Assert.Equal([], sent); // no step is finished yet
         TutorialManager.UpdateLastFinishedBlock(new TutorialBlock(TutorialKeys.InitialCinematic, 4, TutorialKeys.None));
-        Leave();
-        SaveManager.SetPersistentVariable(Guid.Parse(hub.FinishedTuto), true);
-        Leave();
-        SaveManager.SetPersistentVariable(Guid.Parse(hub.FinishedTuto), true);
-        Assert.Equal(["false 4", "true 4", "true 4"], told);
+        LoseFocus();
+        SaveManager.SetPersistentVariable(Guid.Parse(manager.FinishedTuto), true);
+        LoseFocus();
+        SaveManager.SetPersistentVariable(Guid.Parse(manager.FinishedTuto), true);
+        Assert.Equal(["false 4", "true 4", "true 4"], sent);
         Assert.Equal("true", Preferences.GetText("tutorialTracking"));
         _game.Clock.Advance(TimeSpan.FromSeconds(90));
-        var away = new List<(string, object)>();
-        Analytics.EventSent += (name, with) => away.Add((name, with[^1].Value));
-        hub.AppStartEvent();
-        Assert.Equal([("appStart", 90.0)], away);
+        var appStarts = new List<(string, object)>();
+        Analytics.EventSent += (name, with) => appStarts.Add((name, with[^1].Value));
+        manager.AppStartEvent();
+        Assert.Equal([("appStart", 90.0)], appStarts);
 
-        static void Leave()
+        static void LoseFocus()
         {
             Loop.SetFocus(false);
             Loop.SetFocus(true);
@@ -86,8 +88,8 @@ public sealed class HubTests : IDisposable
 
     [Theory]
     [InlineData(30, 1)]
-    [InlineData(9, 0)] // has said so since
-    public void What_is_told_at_quitting_waits_for_the_next_start(int age, int told)
+    [InlineData(9, 0)] // the player has entered the age of a child since then
+    public void An_event_of_the_moment_of_quitting_is_sent_after_the_next_start(int age, int sent)
     {
         Scenes.Register("Hub", static () => new SceneObject("services") { Components = { new FirebaseManager() } });
         Scenes.SetStartScene("Hub");
@@ -95,13 +97,13 @@ public sealed class HubTests : IDisposable
         Await("OnOpenApp");
         TutorialManager.UpdateLastFinishedBlock(new TutorialBlock(TutorialKeys.InitialCinematic, 4, TutorialKeys.None));
         _game.Restart();
-        Assert.Equal(0, Funnel());
+        Assert.Equal(0, CountTutorialEvents());
         Preferences.Set("PlayerAge", age);
         Start();
-        StandInServer.AwaitAtMost(_game, told > 0 ? 10 : TwoPosts, () => Funnel() > 0, Frame);
-        Start(); // and never again
-        StandInServer.AwaitAtMost(_game, TwoPosts, () => Funnel() > 1, Frame);
-        Assert.Equal(told, Funnel());
+        StandInServer.AwaitAtMost(_game, sent > 0 ? 10 : TwoPosts, () => CountTutorialEvents() > 0, Frame);
+        Start(); // the event must not be sent twice
+        StandInServer.AwaitAtMost(_game, TwoPosts, () => CountTutorialEvents() > 1, Frame);
+        Assert.Equal(sent, CountTutorialEvents());
 
         void Start()
         {
@@ -110,29 +112,29 @@ public sealed class HubTests : IDisposable
             FirebaseManager.Instance.InitFirebase();
         }
 
-        int Funnel()
+        int CountTutorialEvents()
         {
-            lock (_asked) return _asked.Count(static a => a.Contains("\"FTUE\"", StringComparison.Ordinal));
+            lock (_requests) return _requests.Count(static a => a.Contains("\"FTUE\"", StringComparison.Ordinal));
         }
     }
 
     [Theory]
     [InlineData(true, 0)]
     [InlineData(false, 1)]
-    public void A_device_without_a_token_asks_for_one_after_five_seconds(bool comesByItself, int questions)
+    public void A_device_without_a_messaging_token_requests_one_after_5_seconds(bool arrivesByItself, int requestCount)
     {
-        if (!comesByItself) new FirebaseManager().ToggleTokenOnInit();
+        if (!arrivesByItself) new FirebaseManager().ToggleTokenOnInit();
         Begin(new FirebaseManager { usesMessaging = true });
         _game.Run(4.8f);
-        Assert.Equal((comesByItself, 0), (FirebaseManager.tokenCM != null, Questions()));
+        Assert.Equal((arrivesByItself, 0), (FirebaseManager.tokenCM != null, CountTokenRequests()));
         _game.Run(6);
-        Assert.Equal((true, questions), (FirebaseManager.tokenCM != null, Questions()));
+        Assert.Equal((true, requestCount), (FirebaseManager.tokenCM != null, CountTokenRequests()));
 
-        int Questions() => _game.Lines.Count(static l => l.Text == "GetCMToken");
+        int CountTokenRequests() => _game.Lines.Count(static l => l.Text == "GetCMToken");
     }
 
     [Fact]
-    public void Whoever_has_noted_a_device_finds_it_at_every_start_until_its_player_says_no()
+    public void The_messaging_token_stays_the_same_until_the_player_opts_out()
     {
         Scenes.Register("Hub", static () => new SceneObject("services") { Components = { new FirebaseManager { usesMessaging = true } } });
         Scenes.SetStartScene("Hub");
@@ -154,49 +156,49 @@ public sealed class HubTests : IDisposable
     }
 
     [Fact]
-    public void Without_a_folder_to_write_into_no_service_begins_until_there_is_one()
+    public void No_online_service_starts_while_the_save_folder_is_not_writable()
     {
         var folder = App.PersistentFolder;
-        var hub = new FirebaseManager { usesMessaging = true, usesDatabase = true, usesRemoteConfig = true };
-        _game.Spawn(new SceneObject("services") { Components = { hub } });
+        var manager = new FirebaseManager { usesMessaging = true, usesDatabase = true, usesRemoteConfig = true };
+        _game.Spawn(new SceneObject("services") { Components = { manager } });
         _game.Expect("Could not resolve all Firebase dependencies: UnavailablePermission");
-        App.PersistentFolder = Path.Combine(folder, "services.json"); // a file can't hold others
-        hub.InitFirebase();
-        Assert.Equal((DependencyStatus.UnavailablePermission, false), (hub.dependencyStatus, CloudManager.IsAvailable));
+        App.PersistentFolder = Path.Combine(folder, "services.json"); // a file can't be used as a folder
+        manager.InitFirebase();
+        Assert.Equal((DependencyStatus.UnavailablePermission, false), (manager.dependencyStatus, CloudManager.IsAvailable));
         Assert.False(FirebaseManager.AnalyticsInitialized || FirebaseManager.MessagingInitialized || FirebaseManager.DatabaseInitialized
             || FirebaseManager.RemoteConfigInitialized || FirebaseManager.firebaseAuth != null);
         App.PersistentFolder = folder;
-        Assert.Equal((true, DependencyStatus.Available), (CloudManager.IsAvailable, hub.dependencyStatus));
+        Assert.Equal((true, DependencyStatus.Available), (CloudManager.IsAvailable, manager.dependencyStatus));
     }
 
     [Theory]
     [InlineData(9, 0)]
     [InlineData(30, 1)]
-    public void Nothing_begins_for_a_child_or_for_somebody_who_said_no(int age, int isOut)
+    public void No_online_service_starts_for_a_child_or_a_player_who_opted_out(int age, int hasOptedOut)
     {
         FirebaseManager.SendEvents("before the age was known");
         Preferences.Set("PlayerAge", age);
-        Preferences.Set("GDPROut", isOut);
-        var hub = new FirebaseManager { usesMessaging = true, usesDatabase = true, usesRemoteConfig = true };
-        Begin(hub);
-        hub.SignInAnonymously();
-        hub.ChangePass("a@b", "");
+        Preferences.Set("GDPROut", hasOptedOut);
+        var manager = new FirebaseManager { usesMessaging = true, usesDatabase = true, usesRemoteConfig = true };
+        Begin(manager);
+        manager.SignInAnonymously();
+        manager.ChangePass("a@b", "");
         StandInServer.AwaitAtMost(_game, 0.2f);
         Assert.False(FirebaseManager.AnalyticsInitialized || FirebaseManager.MessagingInitialized || FirebaseManager.DatabaseInitialized
-            || FirebaseManager.RemoteConfigInitialized || hub.IsEnabled());
-        Assert.Empty(_asked);
+            || FirebaseManager.RemoteConfigInitialized || manager.IsEnabled());
+        Assert.Empty(_requests);
         Assert.Empty(FirebaseManager.FIFOEvents);
         Assert.Null(FirebaseManager.firebaseAuth);
     }
 
     [Fact]
-    public void Each_answer_about_privacy_holds_at_once_and_in_both_directions()
+    public void Each_change_of_the_privacy_settings_takes_effect_at_once()
     {
-        CCPA.SetAge(12); // mistyped
+        CCPA.SetAge(12); // the player enters a wrong age
         Begin(new FirebaseManager { usesMessaging = true, usesDatabase = true });
         FirebaseManager.SendEvents("by a child");
         StandInServer.AwaitAtMost(_game, 0.2f);
-        Assert.Empty(_asked);
+        Assert.Empty(_requests);
 
         for (var round = 1; round < 3; round++)
         {
@@ -209,16 +211,16 @@ public sealed class HubTests : IDisposable
             Await("PUT /");
             CCPA.GDPROptOut(true);
             FirebaseManager.SendEvents("forbidden");
-            StandInServer.AwaitAtMost(_game, 0.1f); // what was on its way is there
-            lock (_asked) _asked.Clear();
+            StandInServer.AwaitAtMost(_game, 0.1f); // requests that are under way arrive in this time
+            lock (_requests) _requests.Clear();
             _game.Run(70);
             StandInServer.AwaitAtMost(_game, 0.2f);
-            Assert.Empty(_asked);
+            Assert.Empty(_requests);
         }
     }
 
     [Fact]
-    public void Settings_from_outside_reach_only_what_they_may()
+    public void Settings_from_the_service_can_only_change_permitted_values()
     {
         _answer = """{"Other":{"TestGroup":"x"},"Firebase":{"TestGroup":"b","PlayerAge":"40","CollectionN":"mine"}}""";
         Begin(new FirebaseManager { usesDatabase = true, usesRemoteConfig = true });
@@ -226,12 +228,12 @@ public sealed class HubTests : IDisposable
         Assert.Equal(("b", 30, false),
             (Preferences.GetText("TestGroup"), Preferences.GetInt("PlayerAge"), Preferences.GetText("CollectionN") == "mine"));
         Assert.Equal(1, FirebaseManager.Instance.RemoteDefaults["config_test_int"]);
-        foreach (var nothing in (string[])["", "null", "[1]", "{\"Firebase\":{\"TestGroup\":5}}", "{}", "{\"Firebase\":null}"])
-            DeviceSettings.HandleValueChanged(nothing);
+        foreach (var invalid in (string[])["", "null", "[1]", "{\"Firebase\":{\"TestGroup\":5}}", "{}", "{\"Firebase\":null}"])
+            DeviceSettings.HandleValueChanged(invalid);
         Assert.Equal("b", Preferences.GetText("TestGroup"));
-        foreach (var next in (string[])["null", "\"c\""]) // it listens on
+        foreach (var next in (string[])["null", "\"c\""]) // the game still listens after an invalid value
         {
-            lock (_asked) _asked.Clear();
+            lock (_requests) _requests.Clear();
             _answer = $"{{\"Firebase\":{{\"TestGroup\":{next}}}}}";
             _game.Run(61);
             Await("GET /Users");
@@ -241,12 +243,12 @@ public sealed class HubTests : IDisposable
     }
 
     [Fact]
-    public void Only_signed_messages_carry_more_than_words()
+    public void Only_messages_with_a_valid_signature_can_change_the_save()
     {
-        using var makers = ECDsa.Create(ECCurve.NamedCurves.nistP256);
+        using var developerKey = ECDsa.Create(ECCurve.NamedCurves.nistP256);
         const string data = """{"cheats":"{}","more":"words"}""";
-        var signature = Convert.ToBase64String(makers.SignData(Encoding.UTF8.GetBytes(data), HashAlgorithmName.SHA256));
-        var messages = new Messaging(Convert.ToBase64String(makers.ExportSubjectPublicKeyInfo()));
+        var signature = Convert.ToBase64String(developerKey.SignData(Encoding.UTF8.GetBytes(data), HashAlgorithmName.SHA256));
+        var messages = new Messaging(Convert.ToBase64String(developerKey.ExportSubjectPublicKeyInfo()));
         var first = $"{{\"data\":{data},\"signature\":\"{signature}\",\"notification\":{{\"title\":\"Hello\"}}}}";
         var read = messages.Read($"[{first},{first.Replace("words", "others", StringComparison.Ordinal)},{{\"from\":\"x\"}}]");
         Assert.Equal([true, false, false], read.Select(static m => m.IsSigned));
@@ -256,37 +258,37 @@ public sealed class HubTests : IDisposable
             .Select(static m => m.From));
         Assert.False(new Messaging("").Read($"[{first}]")[0].IsSigned);
 
-        // Their key stands where all others do, and what they have signed reaches a tester's save.
+        // The game reads the public key from its key file. A signed message can change the save of a tester.
         const string gift = """{"Variables":[{"idVariable":"COINS","value":"5","operation":2}],"Methods":[]}""";
         var coins = SaveManager.GetPersistentVariableBase("Currency", "Coins")!;
         var cheats =
             JsonSerializer.Serialize(new { cheats = gift.Replace("COINS", coins.IdVariable.ToString(), StringComparison.Ordinal) });
-        signature = Convert.ToBase64String(makers.SignData(Encoding.UTF8.GetBytes(cheats), HashAlgorithmName.SHA256));
+        signature = Convert.ToBase64String(developerKey.SignData(Encoding.UTF8.GetBytes(cheats), HashAlgorithmName.SHA256));
         _answer = $"[{{\"from\":\"the makers\",\"data\":{cheats},\"signature\":\"{signature}\"}}]";
         Preferences.Set("dUIToServer", 1);
         var before = Firebase.KeysFile.MessagesKey;
-        Firebase.KeysFile.MessagesKey = Convert.ToBase64String(makers.ExportSubjectPublicKeyInfo());
+        Firebase.KeysFile.MessagesKey = Convert.ToBase64String(developerKey.ExportSubjectPublicKeyInfo());
         Begin(new FirebaseManager { usesMessaging = true });
         Firebase.KeysFile.MessagesKey = before;
-        var counted = 0;
-        void Count(int balance) => counted = balance;
-        CurrencyManager.Data.OnCoinsUpdated += Count;
-        StandInServer.Await(_game, () => counted > 0);
-        CurrencyManager.Data.OnCoinsUpdated -= Count;
-        Assert.Equal((5, 5), (coins.GetValue<int>(), counted));
+        var newBalance = 0;
+        void SetNewBalance(int balance) => newBalance = balance;
+        CurrencyManager.Data.OnCoinsUpdated += SetNewBalance;
+        StandInServer.Await(_game, () => newBalance > 0);
+        CurrencyManager.Data.OnCoinsUpdated -= SetNewBalance;
+        Assert.Equal((5, 5), (coins.GetValue<int>(), newBalance));
         Assert.Contains(_game.Lines, static l => l.Text == "from: the makers");
         Assert.DoesNotContain(_game.Lines, static l => l.Text.Contains(FirebaseManager.tokenCM!, StringComparison.Ordinal));
     }
 
-    private void Begin(FirebaseManager hub)
+    private void Begin(FirebaseManager manager)
     {
-        _game.Spawn(new SceneObject("services") { Components = { hub } });
+        _game.Spawn(new SceneObject("services") { Components = { manager } });
         _game.Step();
-        hub.InitFirebase();
+        manager.InitFirebase();
     }
 
-    private void Await(string word) => StandInServer.Await(_game, () =>
+    private void Await(string text) => StandInServer.Await(_game, () =>
     {
-        lock (_asked) return _asked.Exists(a => a.Contains(word, StringComparison.Ordinal));
+        lock (_requests) return _requests.Exists(a => a.Contains(text, StringComparison.Ordinal));
     }, Frame);
 }

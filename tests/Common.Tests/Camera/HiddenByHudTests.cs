@@ -1,20 +1,20 @@
 namespace Fernhallow.Tests;
 
-/// <summary>What is to be seen or tapped in the village can be had out from under the controls that lie over it.</summary>
-public sealed class ReachTests : VillageGame
+/// <summary>Moments, signs and farms of the village are not hidden behind the HUD, or the camera moves until they are visible.</summary>
+public sealed class HiddenByHudTests : VillageGame
 {
     private static readonly RectF _sign = new(new Vector2(-0.5f, -0.2f), new Vector2(0.5f, 0.8f));
 
     private static CameraController Controller => CameraController.instance;
 
     [Fact]
-    public void A_day_begins_with_whoever_stands_before_the_great_tree_over_the_goods()
+    public void Moments_in_front_of_the_great_tree_are_visible_when_the_game_starts()
     {
         foreach (var moment in (string[])["Trader", "Lanterns", "Bedtime", "Queue"]) Assert.True(IsFree(BoundsOf(moment)), moment);
     }
 
     [Fact]
-    public void A_day_begins_with_the_next_price_beside_the_counters()
+    public void The_sign_with_the_price_of_the_next_area_is_visible_after_a_restart()
     {
         GridAreas_StateController.Instance.UnlockArea("Area_01", showTransition: false, null);
         Game.Run(12);
@@ -24,7 +24,7 @@ public sealed class ReachTests : VillageGame
     }
 
     [Fact]
-    public void Nothing_grows_under_the_name_of_a_button()
+    public void The_label_of_a_hud_button_counts_as_part_of_the_button()
     {
         foreach (var name in InGameUIController.Instance.Owner.GetBelow<Label>(includeInactive: true))
         {
@@ -37,22 +37,22 @@ public sealed class ReachTests : VillageGame
     [InlineData(1.8f)]
     [InlineData(3.3f)]
     [InlineData(5.4f)]
-    public void Everything_can_be_seen_whole_from_near_and_from_far(float lens)
+    public void BringIntoView_uncovers_every_moment_and_area_sign_at_any_zoom(float orthographicSize)
     {
-        var things = TableFile.Read("activities").ToDictionary(static r => r.Text("name"), static r => BoundsOf(r.Text("name")));
-        foreach (var area in GridController.Instance.GridAreas) things.Add(area.Id, Offset(_sign, area.FocusPoint));
-        foreach (var (name, look) in things)
+        var targets = TableFile.Read("activities").ToDictionary(static r => r.Text("name"), static r => BoundsOf(r.Text("name")));
+        foreach (var area in GridController.Instance.GridAreas) targets.Add(area.Id, Offset(_sign, area.FocusPoint));
+        foreach (var (name, bounds) in targets)
         {
-            Controller.SetStaticZoom(lens);
+            Controller.SetStaticZoom(orthographicSize);
             Controller.SetStaticPosition(new Vector2(2, 2));
-            Controller.BringIntoView(new Vector2(look.Center.X, look.Min.Y), look.Size.Y);
+            Controller.BringIntoView(new Vector2(bounds.Center.X, bounds.Min.Y), bounds.Size.Y);
             Game.Step(2);
-            Assert.True(IsFree(look), $"{name} from {Controller.MainCamera.Owner.Transform.WorldPosition}");
+            Assert.True(IsFree(bounds), $"{name} from {Controller.MainCamera.Owner.Transform.WorldPosition}");
         }
     }
 
     [Fact]
-    public void Who_sees_something_already_keeps_the_view_and_behind_a_button_it_moves_just_beside_it()
+    public void The_camera_moves_only_for_hidden_points_and_no_further_than_needed()
     {
         var before = Controller.CameraPosition;
         Assert.Equal(0, Controller.BringIntoView(before, 1));
@@ -70,10 +70,10 @@ public sealed class ReachTests : VillageGame
     }
 
     [Fact]
-    public void A_farm_that_grows_ripe_behind_the_goods_comes_out_while_the_player_only_watches()
+    public void The_camera_uncovers_a_ripe_farm_while_the_player_is_idle()
     {
         PlaceBuilding(BuildingIds.CarrotFarm);
-        Scenes.Find<SpecialBuildingHarvestable>()!.Claim(); // sows it
+        Scenes.Find<SpecialBuildingHarvestable>()!.Claim(); // Claim() sows the empty farm
         Game.Run(3);
         var farm = Building(BuildingIds.CarrotFarm);
         for (var i = 0; i < 6;
@@ -91,7 +91,7 @@ public sealed class ReachTests : VillageGame
     [Theory]
     [InlineData("Treasure")]
     [InlineData("Trader")]
-    public void The_map_stops_gliding_for_a_talk_and_follows_the_finger_right_after_it(string name)
+    public void The_map_stops_gliding_during_a_dialogue_and_can_be_dragged_after_it(string name)
     {
         var place = MoveIntoView(name);
         Controller.SetStaticPosition(place + new Vector2(0, 1.4f));
@@ -104,14 +104,14 @@ public sealed class ReachTests : VillageGame
         Game.Run(4);
         Game.SaveScreenshot($"talk-{name}");
         Assert.Equal(before, Controller.CameraPosition);
-        TalkToTheEnd();
+        FinishDialogue();
         Controller.SetStaticPosition(new Vector2(2, 2));
         Flick();
         Assert.InRange(Vector2.Distance(new Vector2(2, 2), Controller.CameraPosition), 0.1f, 0.6f);
     }
 
     [Fact]
-    public void A_moment_that_is_tapped_from_far_away_comes_near_for_its_talk_only()
+    public void The_camera_zooms_in_on_a_tapped_moment_until_its_dialogue_ends()
     {
         var place = MoveIntoView("Boot");
         Game.Run(4);
@@ -126,7 +126,7 @@ public sealed class ReachTests : VillageGame
         Game.Tap(Controller.MainCamera.ToScreen(place + new Vector2(0, 0.25f)));
         Game.Run(1);
         Assert.Equal((place, 3.3f), (Controller.CameraPosition, Controller.VirtualCamera.OrthographicSize));
-        TalkToTheEnd();
+        FinishDialogue();
         Game.Run(1);
         Assert.Equal(before, (Controller.CameraPosition, Controller.VirtualCamera.OrthographicSize));
     }
@@ -135,7 +135,7 @@ public sealed class ReachTests : VillageGame
     [InlineData("Boot", 0.97f, 0.6f)]
     [InlineData("Egg", 0.95f, 0.6f)]
     [InlineData("Boot", 0.5f, 0.95f)]
-    public void A_moment_that_is_tapped_at_the_edge_of_the_picture_comes_into_it_whole_for_its_talk_only(string name, float x, float y)
+    public void The_camera_shows_all_of_a_tapped_moment_until_its_dialogue_ends(string name, float x, float y)
     {
         var place = MoveIntoView(name);
         Game.Run(4);
@@ -153,12 +153,12 @@ public sealed class ReachTests : VillageGame
             var seen = Controller.MainCamera.ToViewport(place + part);
             Assert.Equal(Vector2.Clamp(seen, new Vector2(-0.001f, 0.4f), new Vector2(1.001f)), seen);
         }
-        TalkToTheEnd();
+        FinishDialogue();
         Game.Run(1);
         Assert.Equal(before, Controller.CameraPosition);
     }
 
-    /// <returns>Where it stands.</returns>
+    /// <returns>The position of the moment.</returns>
     private static Vector2 MoveIntoView(string name)
     {
         var moment = NActivityDatabase.GetActivityByName(name)!;
@@ -167,7 +167,7 @@ public sealed class ReachTests : VillageGame
         return VillageMoments.PositionOf(moment);
     }
 
-    private void TalkToTheEnd()
+    private void FinishDialogue()
     {
         for (; GameStates.Is(GameState.Story); Game.Step(0.1f))
         {
@@ -178,23 +178,23 @@ public sealed class ReachTests : VillageGame
 
     private void Flick()
     {
-        var (from, way) = (new Vector2(700, 500), new Vector2(60, 60));
+        var (from, movement) = (new Vector2(700, 500), new Vector2(60, 60));
         Touches.Touch(0, TouchPhase.Pressed, from);
         for (var part = 0.1f; part < 1; part += 0.1f)
         {
-            Touches.Touch(0, TouchPhase.Moved, from + way * part);
+            Touches.Touch(0, TouchPhase.Moved, from + movement * part);
             Game.Step();
         }
-        Touches.Touch(0, TouchPhase.Released, from + way);
+        Touches.Touch(0, TouchPhase.Released, from + movement);
         Game.Step();
     }
 
     private static RectF BoundsOf(string moment) =>
         Offset(MomentView.VisibleBoundsOf(moment), VillageMoments.PositionOf(NActivityDatabase.GetActivityByName(moment)!));
 
-    private static RectF Offset(RectF box, Vector2 offset) => new(box.Min + offset, box.Max + offset);
+    private static RectF Offset(RectF rect, Vector2 offset) => new(rect.Min + offset, rect.Max + offset);
 
-    private static bool IsFree(RectF look) =>
+    private static bool IsFree(RectF bounds) =>
         InGameUIController.Instance.AreUncovered(
-        [look.Min, look.Max, new(look.Min.X, look.Max.Y), new(look.Max.X, look.Min.Y), look.Center]);
+        [bounds.Min, bounds.Max, new(bounds.Min.X, bounds.Max.Y), new(bounds.Max.X, bounds.Min.Y), bounds.Center]);
 }

@@ -1,43 +1,45 @@
 namespace Fernhallow.Tests;
 
-/// <summary>Somebody who changes every answer again and again, in the windows and with restarts in between: accounts, copies, counting and
-/// age.</summary>
-public sealed class ChangingAnswersTests : VillageGame
+/// <summary>
+/// Changes the account, the cloud copy, the analytics setting and the age in a random order, with restarts in between. The last choice has
+/// to apply each time.
+/// </summary>
+public sealed class AccountChangesTests : VillageGame
 {
     private const string Guest = "Guest";
-    private const string Counting = "Count what I use, to make the game better";
+    private const string AnalyticsOption = "Count what I use, to make the game better";
 
-    private readonly List<string> _done = [];
+    private readonly List<string> _steps = [];
     private readonly HashSet<string> _accounts = [];
 
-    /// <summary>The coins of the village that lies in the cloud, by its player.</summary>
+    /// <summary>The coins in the cloud copy of each player. The key is the player's name in the account window.</summary>
     private readonly Dictionary<string, int> _copies = [];
-    private Random _luck = new(0);
+    private Random _random = new(0);
     private string? _player;
     private int _age = 30;
-    private bool _isCounted = true;
+    private bool _allowsAnalytics = true;
     private int _coins;
 
-    private bool IsAllowed => _age > 15 && _isCounted;
+    private bool IsAllowed => _age > 15 && _allowsAnalytics;
 
     [Theory]
     [InlineData(3)]
     [InlineData(16)]
-    public void What_was_said_last_holds(int luck)
+    public void The_last_choice_of_the_player_always_applies(int seed)
     {
-        _luck = new Random(luck);
+        _random = new Random(seed);
         CCPA.SetAge(_age);
         Game.Run(1.5f);
-        while (_done.Count < 24)
+        while (_steps.Count < 24)
         {
             try
             {
                 ChangeSomething();
                 CheckAccount();
             }
-            catch (Exception fault)
+            catch (Exception exception)
             {
-                throw new InvalidOperationException("After " + string.Join(", ", _done), fault);
+                throw new InvalidOperationException("After " + string.Join(", ", _steps), exception);
             }
         }
     }
@@ -47,23 +49,24 @@ public sealed class ChangingAnswersTests : VillageGame
         List<(string Name, Action Act)> choices =
         [
             ("earn", () => Money.AddCoins((_coins += 10) - Money.Coins)),
-            ("leave and come back", () => RestartAndWait(killed: _luck.Next(2) == 0)),
-            ("count", Count), ("age", Grow),
+            ("leave and come back", () => RestartAndWait(killed: _random.Next(2) == 0)),
+            ("count", ToggleAnalytics), ("age", ChangeAge),
         ];
         if (IsAllowed && _player == null) choices.AddRange(
-            [("enter", Enter), ("enter", Enter), ("enter", Enter), ("enter", Enter), ("a guest", EnterAsGuest)]);
+            [("enter", SignInOrRegister), ("enter", SignInOrRegister), ("enter", SignInOrRegister), ("enter", SignInOrRegister),
+            ("a guest", SignInAsGuest)]);
         if (IsAllowed && _player != null)
         {
             choices.AddRange(
-                [("send", Send), ("send", Send), ("sign out", SignOut), ("sign out", SignOut), ("send and leave", SendAndLeave)]);
+                [("send", Send), ("send", Send), ("sign out", SignOut), ("sign out", SignOut), ("send and leave", SendAndSignOut)]);
             if (_copies.ContainsKey(_player)) choices.Add(("delete", Delete));
         }
-        var (name, act) = choices[_luck.Next(choices.Count)];
-        _done.Add(name);
-        act();
+        var (name, action) = choices[_random.Next(choices.Count)];
+        _steps.Add(name);
+        action();
     }
 
-    /// <summary>In the account's window, and at everything that asks whether the player may be known.</summary>
+    /// <summary>Checks the account window and the services that need the player's permission.</summary>
     private void CheckAccount()
     {
         Await(() => FirebaseManager.IsLoggedIn() == (IsAllowed && _player != null));
@@ -80,26 +83,26 @@ public sealed class ChangingAnswersTests : VillageGame
 
     private void RestartAndWait(bool killed = false)
     {
-        if (killed) Game.Run(4); // so long a save may wait
+        if (killed) Game.Run(4); // changes are saved within 4 seconds
         Restart(killed);
         Game.Run(1.5f);
     }
 
-    private void Count()
+    private void ToggleAnalytics()
     {
         OpenPrivacy();
-        var box = Scenes.FindAll<Toggle>().Single(static t => t.Owner.GetBelow<Label>().Any(static l => l.Text == Counting));
-        Assert.Equal(IsAllowed, box.Value);
-        if (_age < 16) return; // nobody counts children, whatever they press
-        Game.Tap(box.Owner.Transform.WorldPosition);
+        var checkbox = Scenes.FindAll<Toggle>().Single(static t => t.Owner.GetBelow<Label>().Any(static l => l.Text == AnalyticsOption));
+        Assert.Equal(IsAllowed, checkbox.Value);
+        if (_age < 16) return; // the setting has no effect for children
+        Game.Tap(checkbox.Owner.Transform.WorldPosition);
         Game.Run(0.5f);
-        _isCounted = !_isCounted;
-        if (_isCounted || _player == null) return;
-        if (_luck.Next(3) > 0) Press("Let it rest");
-        else Leave();
+        _allowsAnalytics = !_allowsAnalytics;
+        if (_allowsAnalytics || _player == null) return;
+        if (_random.Next(3) > 0) Press("Let it rest");
+        else ConfirmSignOut();
     }
 
-    private void Grow()
+    private void ChangeAge()
     {
         _age = 39 - _age;
         OpenPrivacy();
@@ -107,22 +110,22 @@ public sealed class ChangingAnswersTests : VillageGame
         Press("OK");
     }
 
-    private void Enter()
+    private void SignInOrRegister()
     {
         OpenAccount();
-        var who = _luck.Next(2) == 0 ? "ann@fernhallow.example" : "bo@fernhallow.example";
-        _done[^1] += " as " + who;
-        if (_accounts.Add(who))
+        var email = _random.Next(2) == 0 ? "ann@fernhallow.example" : "bo@fernhallow.example";
+        _steps[^1] += " as " + email;
+        if (_accounts.Add(email))
         {
             var panel = Scenes.Find<RegisterView>()!;
-            (panel.displayNameField.Value, panel.emailField.Value, panel.passwordField.Value) = ("Ann", who, "acorns");
+            (panel.displayNameField.Value, panel.emailField.Value, panel.passwordField.Value) = ("Ann", email, "acorns");
             Press("Create account");
         }
         else
         {
             Press("I have an account");
             var panel = Scenes.Find<LoginView>()!;
-            (panel.emailField.Value, panel.passwordField.Value) = (who, "acorn");
+            (panel.emailField.Value, panel.passwordField.Value) = (email, "acorn");
             Press("Sign in");
             Await(() => panel.errorMessageTxt.Owner.Label().Text == Localization.Get("on_wrong_password"));
             Game.Run(0.5f);
@@ -130,18 +133,18 @@ public sealed class ChangingAnswersTests : VillageGame
             Press("Sign in");
         }
         Await(FirebaseManager.IsLoggedIn);
-        _player = who;
-        AwaitBalloon();
+        _player = email;
+        AwaitCopyCheck();
     }
 
-    private void EnterAsGuest()
+    private void SignInAsGuest()
     {
         OpenAccount();
         Press("I have an account");
         Press("As a guest");
         Await(FirebaseManager.IsLoggedIn);
         _player = Guest;
-        AwaitBalloon();
+        AwaitCopyCheck();
     }
 
     private void Send()
@@ -152,39 +155,39 @@ public sealed class ChangingAnswersTests : VillageGame
         _copies[_player!] = _coins;
     }
 
-    /// <summary>Before the balloon is back.</summary>
-    private void SendAndLeave()
+    /// <summary>Signs out or changes the age while the copy is still being sent.</summary>
+    private void SendAndSignOut()
     {
         OpenAccount();
         Press("Send a copy up");
         _copies[_player!] = _coins;
-        if (_luck.Next(2) == 0) Leave();
-        else Grow();
+        if (_random.Next(2) == 0) ConfirmSignOut();
+        else ChangeAge();
     }
 
     private void Delete()
     {
         OpenAccount();
-        if (!_copies.Remove(_player!)) return; // another village has come meanwhile
+        if (!_copies.Remove(_player!)) return; // without a copy, there is nothing to delete
         Press("Delete copy");
         Game.Run(0.5f);
-        Press("Delete copy"); // the answer has the same words
+        Press("Delete copy"); // the button that confirms this has the same text
         Await(static () => IsMessageShown("Cloud_Deleted"));
     }
 
     private void SignOut()
     {
         OpenAccount();
-        Leave();
+        ConfirmSignOut();
     }
 
-    private void Leave()
+    private void ConfirmSignOut()
     {
         Press("Sign out");
         Game.Run(0.5f);
         if (_player == Guest)
         {
-            Press("Sign out"); // nothing leads back there
+            Press("Sign out"); // confirms the warning that a guest can't sign in again
             _copies.Remove(Guest);
         }
         _player = null;
@@ -211,11 +214,11 @@ public sealed class ChangingAnswersTests : VillageGame
             Press("Account");
             Game.Run(0.7f);
         }
-        AwaitBalloon();
+        AwaitCopyCheck();
     }
 
-    /// <summary>Whoever finds another village in the cloud chooses one of the two.</summary>
-    private void AwaitBalloon()
+    /// <summary>Waits for the check of the cloud copy. If the copy is a different village, one of the two is chosen at random.</summary>
+    private void AwaitCopyCheck()
     {
         if (_player == null) return;
         Await(static () =>
@@ -223,15 +226,15 @@ public sealed class ChangingAnswersTests : VillageGame
         Game.Run(1.7f);
         if (Scenes.Find<CloudDifferenceManager>() == null) return;
         var copy = _copies[_player];
-        if (_luck.Next(2) == 0)
+        if (_random.Next(2) == 0)
         {
-            _done[^1] += " (keeps this village)";
+            _steps[^1] += " (keeps this village)";
             Press("Keep the one here");
             Await(static () => IsMessageShown("Cloud_SentHere"));
             _copies[_player] = _coins;
             return;
         }
-        _done[^1] += " (takes the other village)";
+        _steps[^1] += " (takes the other village)";
         Press("Keep the one up there");
         _coins = copy;
         Game.Run(0.5f);
@@ -241,19 +244,19 @@ public sealed class ChangingAnswersTests : VillageGame
 
     private static bool IsMessageShown(string key) => Scenes.FindAll<Label>().Any(l => l.Text == Localization.Get(key));
 
-    private void Await(Func<bool> done) => StandInServer.Await(Game, done);
+    private void Await(Func<bool> condition) => StandInServer.Await(Game, condition);
 
-    private void Press(string words)
+    private void Press(string text)
     {
         Control? control = null;
         Game.RunUntil(() => (control = Scenes.FindAll<Control>().FirstOrDefault(c =>
-            c.IsInteractable && c.Owner.GetBelow<Label>().Any(l => l.Text == words) && IsInReach(c))) != null, 5);
-        Game.Tap(Middle(control!));
+            c.IsInteractable && c.Owner.GetBelow<Label>().Any(l => l.Text == text) && IsTappable(c))) != null, 5);
+        Game.Tap(CenterOf(control!));
         Game.Run(0.1f);
     }
 
-    private static bool IsInReach(Control control) =>
-        EventSystem.Enabled && EventSystem.HitsAt(Middle(control)).FirstOrDefault()?.GetAbove<Control>() == control;
+    private static bool IsTappable(Control control) =>
+        EventSystem.Enabled && EventSystem.HitsAt(CenterOf(control)).FirstOrDefault()?.GetAbove<Control>() == control;
 
-    private static Vector2 Middle(Control control) => control.Owner.Transform.ToScreen(control.Owner.Transform.Bounds.Center);
+    private static Vector2 CenterOf(Control control) => control.Owner.Transform.ToScreen(control.Owner.Transform.Bounds.Center);
 }
