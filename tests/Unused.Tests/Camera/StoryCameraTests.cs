@@ -23,17 +23,17 @@ public sealed class StoryCameraTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void A_drag_moves_the_scene_with_the_finger_and_glides_on_within_its_bounds()
+    public void The_scene_follows_a_dragging_finger_and_glides_on_within_its_bounds()
     {
-        Swipe(new Vector2(-270, 0)); // a quarter of the height, of which 20 units are seen
+        Swipe(new Vector2(-270, 0)); // 270 pixels are a quarter of the screen's height, which shows 20 units
         var released = _camera.Position.X;
         Assert.Equal(3 + 5, released, 0.01f);
         _game.Run(0.5f);
         Assert.InRange(_camera.Position.X, released + 0.5f, 20);
         _game.Run(2);
-        var rest = _camera.Position.X;
+        var end = _camera.Position.X;
         _game.Run(1);
-        Assert.Equal(rest, _camera.Position.X);
+        Assert.Equal(end, _camera.Position.X);
 
         _camera.Position = new Vector2(100, 100);
         Assert.Equal(40 - 160 / 9f, _camera.Position.X, 0.01f);
@@ -47,7 +47,7 @@ public sealed class StoryCameraTests : IDisposable
     [InlineData(CameraDrag.DragDirection.Up, 0, 50, true)]
     [InlineData(CameraDrag.DragDirection.Up, 0, -50, false)]
     [InlineData(CameraDrag.DragDirection.None, 50, 50, false)]
-    public void Only_the_free_directions_move_it(CameraDrag.DragDirection direction, float x, float y, bool moves)
+    public void The_camera_can_only_be_dragged_in_the_permitted_direction(CameraDrag.DragDirection direction, float x, float y, bool moves)
     {
         _camera.SetDraggableDirection(direction);
         Swipe(new Vector2(x, y));
@@ -55,10 +55,10 @@ public sealed class StoryCameraTests : IDisposable
     }
 
     [Fact]
-    public void What_lies_behind_the_surface_can_be_tapped_but_not_dragged_on()
+    public void Objects_behind_the_drag_surface_react_to_taps_but_not_to_drags()
     {
         var taps = 0;
-        // Twice as far from the camera as its place on the screen would say without perspective.
+        // The house is twice as far away from the camera as the ground. So its offset of 10 units looks like 5 units.
         var house = new SceneObject("house") { Position = new Vector2(13, 1), Components = { new TapArea() } };
         house.Transform.Depth = 10;
         house.Get<TapArea>()!.Tapped += _ => taps++;
@@ -71,7 +71,7 @@ public sealed class StoryCameraTests : IDisposable
     }
 
     [Fact]
-    public void It_looks_closely_at_an_activity_and_back()
+    public void The_camera_zooms_in_on_an_activity_and_back_out()
     {
         var (focus, ended) = (
             new FocusSettings { fov = 30, useTimeFromCameraData = false, time = 1, positionOffset = new Vector2(1, 5) }, "");
@@ -92,26 +92,27 @@ public sealed class StoryCameraTests : IDisposable
     }
 
     [Fact]
-    public void Settings_are_taken_from_where_a_camera_stands_one_edge_of_the_view_after_the_other()
+    public void Each_edge_of_the_camera_bounds_can_be_set_from_the_current_view()
     {
-        var eye = _camera.Owner.Get<Camera>()!;
-        var taken = new CameraSettings();
-        taken.SetDefaultSettings(eye);
-        Assert.Equal((_settings.position, -10f, 90f), (taken.position, taken.depth, taken.fov));
-        taken.SetSideOfBounds(eye, CameraSettings.Side.Left);
-        var first = taken.frontMoveBounds; // all that is seen from here
+        var view = _camera.Owner.Get<Camera>()!;
+        var newSettings = new CameraSettings();
+        newSettings.SetDefaultSettings(view);
+        Assert.Equal((_settings.position, -10f, 90f), (newSettings.position, newSettings.depth, newSettings.fov));
+        newSettings.SetSideOfBounds(view, CameraSettings.Side.Left);
+        var first = newSettings.frontMoveBounds; // everything that the camera sees from here
         Assert.Equal(3 - 160 / 9f, first.Min.X, 0.01f);
         Assert.Equal(11, first.Max.Y, 0.01f);
         _camera.Position = new Vector2(10, 2);
-        taken.SetSideOfBounds(eye, CameraSettings.Side.Right);
-        taken.SetSideOfBounds(eye, CameraSettings.Side.Top);
-        Assert.Equal((first.Min, 7f, 1f), (taken.frontMoveBounds.Min,
-            MathF.Round(taken.frontMoveBounds.Width - first.Width, 2), MathF.Round(taken.frontMoveBounds.Height - first.Height, 2)));
-        Assert.InRange(taken.backMoveBounds.Width, 7, 9); // right before the lens it sees little
+        newSettings.SetSideOfBounds(view, CameraSettings.Side.Right);
+        newSettings.SetSideOfBounds(view, CameraSettings.Side.Top);
+        Assert.Equal((first.Min, 7f, 1f), (newSettings.frontMoveBounds.Min,
+            MathF.Round(newSettings.frontMoveBounds.Width - first.Width, 2),
+            MathF.Round(newSettings.frontMoveBounds.Height - first.Height, 2)));
+        Assert.InRange(newSettings.backMoveBounds.Width, 7, 9); // close to the camera, only a narrow area is visible
     }
 
     [Fact]
-    public void It_turns_the_shorter_way_while_it_looks_closely_and_back_again()
+    public void The_camera_rotates_in_the_shorter_direction_to_its_focus_and_back()
     {
         _settings.rotation = new Vector3(0, 0, 10);
         _camera.Initialize(_settings);

@@ -14,7 +14,7 @@ public sealed class ScheduledTasksTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void Tasks_run_once_at_their_time_also_after_weeks_and_can_be_revoked()
+    public void A_scheduled_task_runs_once_even_after_weeks_unless_it_is_removed()
     {
         var (soon, late, never) = (0, 0, 0);
         void Never() => never++;

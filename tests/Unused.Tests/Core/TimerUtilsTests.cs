@@ -9,10 +9,10 @@ public sealed class TimerUtilsTests
     [InlineData("00:00:04", "Ready in 0m 4s")]
     [InlineData("00:00:00.9", "")]
     [InlineData("-1.00:00:00", "")]
-    public void A_countdown_names_its_two_largest_parts(string left, string told)
+    public void A_countdown_shows_its_two_largest_units(string left, string expected)
     {
         using var game = new HeadlessGame();
         GameSetup.RegisterContent();
-        Assert.Equal(told, TimerUtils.GetRaminingTimeForSpan(TimeSpan.Parse(left, System.Globalization.CultureInfo.InvariantCulture)));
+        Assert.Equal(expected, TimerUtils.GetRaminingTimeForSpan(TimeSpan.Parse(left, System.Globalization.CultureInfo.InvariantCulture)));
     }
 }

@@ -10,7 +10,7 @@ public sealed class FlexibleGridTests : IDisposable
     [InlineData(FlexibleGridDailyReward.FitType.Uniform, 3, 3)]
     [InlineData(FlexibleGridDailyReward.FitType.FixedRows, 2, 4)]
     [InlineData(FlexibleGridDailyReward.FitType.FixedColumns, 4, 2)]
-    public void Seven_days_fill_the_room_in_rows(FlexibleGridDailyReward.FitType fit, int rows, int columns)
+    public void A_grid_arranges_seven_days_in_rows_and_columns(FlexibleGridDailyReward.FitType fit, int rows, int columns)
     {
         var days = Enumerable.Range(0, 7).Select(static i => new SceneObject("day " + i) { Rect = RectLayout.Center(10, 10) }).ToArray();
         var grid = new FlexibleGridDailyReward

@@ -3,62 +3,62 @@ namespace Fernhallow.Tests;
 public sealed class QuestTests : IDisposable
 {
     private readonly HeadlessGame _game = new();
-    private readonly List<string> _heard = [];
-    private QuestManager _quests = null!; // Begin sets it
+    private readonly List<string> _events = [];
+    private QuestManager _quests = null!; // set by CreateManager()
 
     public QuestTests()
     {
         GameSetup.RegisterContent();
         QuestGallery.Register();
-        Begin();
+        CreateManager();
     }
 
     public void Dispose() => _game.Dispose();
 
-    private void Begin()
+    private void CreateManager()
     {
         _quests = new QuestManager();
         _game.Spawn(new SceneObject("Quests") { Components = { _quests } });
-        QuestManager.OnRepeatableQuestComplete += q => _heard.Add("done " + q.Name);
-        QuestManager.OnRepeatableQuestProgressed += q => _heard.Add("on " + q.Name);
-        QuestManager.OnMilestoneQuestComplete += q => _heard.Add("reached " + q.Name);
+        QuestManager.OnRepeatableQuestComplete += q => _events.Add("done " + q.Name);
+        QuestManager.OnRepeatableQuestProgressed += q => _events.Add("on " + q.Name);
+        QuestManager.OnMilestoneQuestComplete += q => _events.Add("reached " + q.Name);
     }
 
-    private string Heard()
+    private string TakeEvents()
     {
-        var heard = string.Join(", ", _heard);
-        _heard.Clear();
-        return heard;
+        var events = string.Join(", ", _events);
+        _events.Clear();
+        return events;
     }
 
     [Fact]
-    public void Milestones_count_from_the_beginning_and_repeatable_quests_from_when_they_are_taken_up()
+    public void Milestones_count_all_progress_and_repeatable_quests_only_since_their_start()
     {
         _quests.UpdateQuestProgress(VillageQuest.SellWood, 8);
         _quests.StartCustomActiveQuests([VillageQuest.SellWood]);
         _quests.GenerateActiveMilestoneQuests([VillageQuest.BuildHouses, VillageQuest.SellWood], [3]);
         _quests.UpdateQuestProgress(VillageQuest.SellWood, 2);
-        Assert.Equal("reached SellWood, on SellWood", Heard());
+        Assert.Equal("reached SellWood, on SellWood", TakeEvents());
         _quests.UpdateQuestProgress(VillageQuest.SellWood, 8);
-        Assert.Equal("done SellWood, on SellWood", Heard());
+        Assert.Equal("done SellWood, on SellWood", TakeEvents());
         _quests.UpdateQuestProgress(VillageQuest.BuildHouses, 3);
-        Assert.Equal("reached BuildHouses", Heard());
+        Assert.Equal("reached BuildHouses", TakeEvents());
         Assert.True(_quests.IsRepeatableActiveQuestRedeemable(VillageQuest.SellWood));
 
         _game.Restart();
-        Begin();
+        CreateManager();
         Assert.Equal((1, 18), (QuestManager.TotalQuestsFinished, _quests.GetTrackedQuest(VillageQuest.SellWood).allTimeProgress));
         _quests.FinishRepeatableActiveQuest(VillageQuest.SellWood, removeFromActiveQuests: false);
         Assert.Equal((false, true),
             (_quests.IsRepeatableActiveQuestRedeemable(VillageQuest.SellWood), _quests.AreAllRepeatableActiveQuestsRedeemed()));
         _quests.CheckActiveQuestsStatus();
-        Assert.Equal("reached BuildHouses", Heard());
+        Assert.Equal("reached BuildHouses", TakeEvents());
         _quests.OverrideQuestProgress(VillageQuest.SellWood, 1);
-        Assert.Equal("on SellWood", Heard());
+        Assert.Equal("on SellWood", TakeEvents());
     }
 
     [Fact]
-    public void New_quests_are_drawn_once_each_beside_those_that_stay()
+    public void New_quests_are_added_to_the_remaining_ones_without_duplicates()
     {
         _quests.StartCustomActiveQuests([VillageQuest.LetRest]);
         var kept = _quests.GetRepeatableActiveQuest(VillageQuest.LetRest);

@@ -13,7 +13,7 @@ public sealed class TestSceneTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void Every_operation_of_every_page_works_when_it_is_pressed()
+    public void Every_button_on_every_test_page_works()
     {
         Open();
         foreach (var call in (string[])["methodName", "130, string: Hola prro", "214341, string: Tobug prro"]) _game.Expect(call);
@@ -47,12 +47,12 @@ public sealed class TestSceneTests : IDisposable
     }
 
     [Fact]
-    public void A_login_is_told_without_another_word()
+    public void The_login_event_is_sent_without_parameters()
     {
-        var told = new List<string>();
-        using var server = new StandInServer(question =>
+        var sent = new List<string>();
+        using var server = new StandInServer(request =>
         {
-            lock (told) told.AddRange(question.Body.Split('\n'));
+            lock (sent) sent.AddRange(request.Body.Split('\n'));
             return new StandInServer.Reply("");
         });
         File.WriteAllText(Path.Combine(App.PersistentFolder, "services.json"), $"{{\"events\":\"{server.Address}\"}}");
@@ -64,7 +64,7 @@ public sealed class TestSceneTests : IDisposable
         Press(Scenes.FindAll<Button>().Single(static b => b.Owner.GetBelow<Label>() is [{ Text: "LogLoginEvent" }]));
         StandInServer.Await(_game, () =>
         {
-            lock (told) return told.Contains("{\"event\":\"login\",\"parameters\":{}}");
+            lock (sent) return sent.Contains("{\"event\":\"login\",\"parameters\":{}}");
         }, 0.33f);
     }
 
@@ -74,18 +74,18 @@ public sealed class TestSceneTests : IDisposable
         Open();
         foreach (var name in TestScenes.OtherScenes)
         {
-            Press(Named(name));
+            Press(ButtonNamed(name));
             _game.Run(0.5f);
             Assert.Equal(name, Scenes.Active!.Name);
-            var things = Things();
+            var count = CountObjects();
             foreach (var button in Scenes.Find("Controls")?.GetBelow<Button>() ?? [])
             {
                 if (name is "Placing" or "Tile map") Press(button);
             }
             _game.Run(0.2f);
-            if (name is "Placing" or "Tile map") Assert.True(Things() > things, $"Nothing new stands in {name}.");
+            if (name is "Placing" or "Tile map") Assert.True(CountObjects() > count, $"Nothing new stands in {name}.");
             if (name == SisterGallery.Name) StandInServer.Await(_game, ShowsGame);
-            Press(Named("< Test scenes"));
+            Press(ButtonNamed("< Test scenes"));
             _game.Run(0.5f);
             Assert.Equal((TestScenes.Name, null), (Scenes.Active!.Name, Scenes.Find("Way back")));
         }
@@ -96,23 +96,23 @@ public sealed class TestSceneTests : IDisposable
             return Scenes.Find<CrossPromoItem>() is { IsLoaded: true };
         }
 
-        static int Things() => Scenes.FindAll<ExamplePlaceableObject>().Count + Scenes.FindAll<Tilemap2D_ConcreteGameobject>().Count;
+        static int CountObjects() => Scenes.FindAll<ExamplePlaceableObject>().Count + Scenes.FindAll<Tilemap2D_ConcreteGameobject>().Count;
 
-        Button Named(string name) => Scenes.Find(name)!.Get<Button>()!;
+        Button ButtonNamed(string name) => Scenes.Find(name)!.Get<Button>()!;
     }
 
     [Theory]
     [InlineData(4, 7)]
     [InlineData(5, 0)]
-    public void Five_presses_wipe_the_whole_save_and_nothing_brings_it_back(int presses, int coins)
+    public void Five_clicks_delete_the_whole_save_for_good(int presses, int coins)
     {
         NewGame.SkipTutorial();
         SaveManager.SetPersistentVariable("Currency", "Coins", 7);
         SaveManager.Serialize();
         _game.Restart();
-        SaveManager.Initialize(); // from now on there are copies
+        SaveManager.Initialize(); // from this call on, copies of the save exist
         Open();
-        SaveManager.SetPersistentVariable("User", "Days", 7); // not written yet
+        SaveManager.SetPersistentVariable("User", "Days", 7); // this value isn't on the disk yet
         Scenes.Find<TestScenes>()!.Show(nameof(DeleteSaveData));
         for (var i = 0; i < presses; i++) Scenes.Find<DeleteSaveData>()!.OnButtonClick();
         Assert.Equal(presses == 5, Loop.QuitRequested);
@@ -123,7 +123,7 @@ public sealed class TestSceneTests : IDisposable
     }
 
     [Fact]
-    public void The_clock_tells_how_far_it_was_set_and_stays_within_the_calendar()
+    public void The_clock_shows_its_offset_and_ignores_invalid_hours()
     {
         Open();
         Scenes.Find<TestScenes>()!.Show(nameof(TimeDebug));
@@ -140,7 +140,7 @@ public sealed class TestSceneTests : IDisposable
     }
 
     [Fact]
-    public void Flags_are_equal_when_their_values_are()
+    public void Flags_with_the_same_value_are_equal()
     {
         var two = MyFlags.Flag1 | MyFlags.Flag3;
         Assert.Equal(MyFlags.Flag3 | MyFlags.Flag1, two);

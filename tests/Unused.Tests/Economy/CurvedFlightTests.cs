@@ -5,19 +5,19 @@ public sealed class CurvedFlightTests : VillageGame
     [Theory]
     [InlineData(eParticleTarget.coins, "InGameCoins")]
     [InlineData(eParticleTarget.gems, "InGameGems")]
-    public void Pictures_fly_in_a_curve_to_the_counters_of_the_village(eParticleTarget target, string counter)
+    public void Sprites_fly_in_a_curve_to_the_counter_of_their_currency(eParticleTarget target, string counter)
     {
         var controller = Game.Spawn(ParticleController.Compose()).Get<ParticleController>()!;
         Game.Run(3);
-        var left = float.NaN;
+        var distance = float.NaN;
         controller.SpawnParticle(new Vector2(960, 300), Sprites.Get("icon-gem"), target, () =>
         {
             var particle = controller.Owner.GetBelow<CurvedAnimation>()[0].Owner.Transform.WorldPosition;
-            left = Vector2.Distance(particle, ParticleUISpot.GetSpotById(counter).Owner.Transform.WorldPosition);
+            distance = Vector2.Distance(particle, ParticleUISpot.GetSpotById(counter).Owner.Transform.WorldPosition);
         });
         Game.Run(0.2f);
         Game.SaveScreenshot($"Curved-{target}");
         Game.Run(2);
-        Assert.InRange(left, 0, 140); // the counters lie further apart than that
+        Assert.InRange(distance, 0, 140); // the distance between two counters is larger
     }
 }

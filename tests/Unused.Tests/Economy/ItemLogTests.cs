@@ -6,7 +6,7 @@ public sealed class ItemLogTests : IDisposable
     private readonly SceneObject _content = new("content") { Rect = RectLayout.Center(0, 0) };
     private readonly SceneObject _token = new("token") { Rect = RectLayout.Center(10, 10) };
     private readonly Button _arrow = new();
-    private readonly Letters _window;
+    private readonly LetterWindow _window;
     private readonly Page _first = NewPage(0);
     private readonly Page _second = NewPage(1000);
 
@@ -15,7 +15,7 @@ public sealed class ItemLogTests : IDisposable
         (_first.LinkedPage, _second.LinkedPage) = (_second, _first);
         _content.Children.Add(_first.Owner);
         _content.Children.Add(_second.Owner);
-        _window = new Letters
+        _window = new LetterWindow
         {
             pages = { _first, _second }, PageCircles = { new SceneObject("0"), new SceneObject("1") }, PageIndexToken = _token,
             rightArrow = _arrow,
@@ -35,31 +35,31 @@ public sealed class ItemLogTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void Pages_that_leave_on_one_side_come_back_on_the_other_with_what_follows()
+    public void A_page_that_leaves_the_view_returns_on_the_other_side_with_new_items()
     {
         Assert.Equal("ABC DEF", _first + " " + _second);
         Assert.Equal("0", _token.Parent?.Name);
-        var story = new List<string>();
+        var log = new List<string>();
         foreach (var x in (float[])[-700, -1000, -1100, -2000, -2100, -3000, -2900, -2000])
         {
             _content.Transform.Position = new Vector2(x, 0);
             _game.Run(0.1f);
-            story.Add($"{_window.mainPage}:{_first} {_second}");
+            log.Add($"{_window.mainPage}:{_first} {_second}");
         }
-        Assert.Equal(["0:ABC DEF", "1:ABC DEF", "1:G-- DEF", "2:G-- DEF", "2:G-- ABC", "0:G-- ABC", "0:G-- ABC", "2:G-- ABC"], story);
-        Assert.False(_token.Active); // there are only two places for it
+        Assert.Equal(["0:ABC DEF", "1:ABC DEF", "1:G-- DEF", "2:G-- DEF", "2:G-- ABC", "0:G-- ABC", "0:G-- ABC", "2:G-- ABC"], log);
+        Assert.False(_token.Active); // there are only two circles for the token, but three pages
     }
 
     [Fact]
-    public void An_arrow_turns_from_the_last_page_to_the_first()
+    public void The_right_arrow_leads_from_the_last_page_to_the_first()
     {
-        var story = "";
+        var log = "";
         for (var i = 0; i < 3; i++)
         {
             _arrow.Click();
-            story += _first + " ";
+            log += _first + " ";
         }
-        Assert.Equal("DEF G-- ABC ", story);
+        Assert.Equal("DEF G-- ABC ", log);
         _window.OnLeftArrow();
         Assert.Equal("G--", _first.ToString());
     }
@@ -81,12 +81,12 @@ public sealed class ItemLogTests : IDisposable
         public override void DisableSlot() => Shown = '-';
     }
 
-    private sealed class Page : ItemLogPageCore<Letters, Slot>
+    private sealed class Page : ItemLogPageCore<LetterWindow, Slot>
     {
         public override string ToString() => string.Concat(slots.Select(s => s.Shown));
     }
 
-    private sealed class Letters : ItemLogGridWindow<Page, Slot, Letters>
+    private sealed class LetterWindow : ItemLogGridWindow<Page, Slot, LetterWindow>
     {
         public override int TotalOrderedItems() => 7;
     }

@@ -19,7 +19,7 @@ public sealed class ParticleManagerTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void A_bunch_of_pooled_particles_flies_to_the_object_it_names()
+    public void A_group_of_pooled_particles_flies_to_its_target()
     {
         var leaf = new Template("Leaf", () => new SceneObject("Leaf")
         {
@@ -38,7 +38,7 @@ public sealed class ParticleManagerTests : IDisposable
         _game.RunUntil(() => first.Transform.Scale.X < 0.55f);
         _game.Run(4);
         Assert.Equal((6, 6), (started, landed));
-        Assert.Single(_canvas.Children); // only the counter: all are back in their pool, in their own size
+        Assert.Single(_canvas.Children); // only the counter is left, as all particles are back in their pool
         Assert.Equal(Vector2.One, first.Transform.Scale);
 
         _canvas.Child("Counter")!.Destroy();
@@ -48,7 +48,7 @@ public sealed class ParticleManagerTests : IDisposable
     }
 
     [Fact]
-    public void A_particle_flies_as_far_as_it_is_told_straight_and_tells_when_it_is_back_in_its_pool()
+    public void A_particle_can_fly_straight_to_a_relative_position()
     {
         var spark = new ParticleUILegacy
         {
@@ -60,50 +60,50 @@ public sealed class ParticleManagerTests : IDisposable
         var pools = new PoolManager { m_PoolsPrefabs = [new PoolObject("spark", made)] };
         _game.Spawn(new SceneObject("pools") { Components = { pools } });
         var manager = _game.Spawn(new SceneObject("particles") { Components = { new ParticleManager() } }).Get<ParticleManager>()!;
-        var place = manager.GenerateUIParticle("spark", _start).Transform;
-        var from = place.WorldPosition;
+        var transform = manager.GenerateUIParticle("spark", _start).Transform;
+        var from = transform.WorldPosition;
         var isBack = false;
-        spark.OnFinish += (which, then) => isBack = which == spark && !spark.Owner.ActiveInScene;
+        spark.OnFinish += (particle, then) => isBack = particle == spark && !spark.Owner.ActiveInScene;
         spark.InitParticle();
         Assert.Equal(from + new Vector2(300, 0), spark.TargetPosition);
         _game.Run(0.25f);
-        var way = place.WorldPosition - from;
-        Assert.Equal(0.4f, way.Y / way.X, 0.01f); // no curve on the way to the point in the middle
+        var movement = transform.WorldPosition - from;
+        Assert.Equal(0.4f, movement.Y / movement.X, 0.01f); // the path to the point in the middle is straight
         _game.Run(0.5f);
-        Assert.Equal((0f, false), (place.Scale.X, isBack)); // the way from (1, 1) is 1.4
+        Assert.Equal((0f, false), (transform.Scale.X, isBack)); // the scale has shrunk by a length of 1.4 at a speed of 2 per second
         _game.Run(0.4f);
         Assert.True(isBack);
     }
 
     [Fact]
-    public void A_curved_bunch_tells_each_start_and_landing_and_is_used_again()
+    public void A_group_of_curved_particles_reports_each_start_and_landing()
     {
         var coin = new Template("Coin", () => new SceneObject("Coin")
         { Rect = RectLayout.Center(64, 64), Components = { new Image(), new CurvedAnimation() } });
         var controller = new ParticleController
         { prefab = coin, CanvasRect = _canvas, ParticleTargets = [_canvas.Child("Counter")!.Transform] };
         _game.Spawn(new SceneObject("controller") { Components = { controller } });
-        var story = "";
+        var log = "";
         for (var round = 0; round < 2; round++)
         {
             controller.SpawnBunch(
-                3, _start, null, eParticleTarget.coins, 0.05f, () => story += "end ", () => story += "one ", () => story += "go ");
+                3, _start, null, eParticleTarget.coins, 0.05f, () => log += "end ", () => log += "one ", () => log += "go ");
             _game.Run(0.45f);
-            Assert.Equal("go go go ", story);
+            Assert.Equal("go go go ", log);
             _game.Run(0.5f);
-            Assert.Equal("go go go one one end ", story);
-            story = "";
+            Assert.Equal("go go go one one end ", log);
+            log = "";
         }
         Assert.Equal(4, _canvas.Children.Count);
         Assert.All(_canvas.Children.Skip(1), used => Assert.False(used.Active));
         _canvas.Active = false;
-        controller.SpawnParticle(_start, null, eParticleTarget.coins, () => story += "hidden");
+        controller.SpawnParticle(_start, null, eParticleTarget.coins, () => log += "hidden");
         _game.Run(1);
-        Assert.Equal("", story);
+        Assert.Equal("", log);
     }
 
     [Fact]
-    public void A_curved_particle_flies_on_the_layer_that_is_asked_for()
+    public void A_curved_particle_flies_on_the_requested_sorting_layer()
     {
         SceneryLayers.Define();
         var coin = new Template("Coin", () => new SceneObject("Coin")

@@ -16,7 +16,7 @@ public sealed class TradingTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void Products_that_are_edited_together_become_alike()
+    public void A_change_to_a_selection_of_products_applies_to_all_of_them()
     {
         var pie = NStoreObject.GetProduct(1)!;
         ProductObject[] both = [
@@ -33,29 +33,30 @@ public sealed class TradingTests : IDisposable
     }
 
     [Fact]
-    public void The_shelves_stay_as_they_are_until_new_goods_are_due()
+    public void A_store_keeps_its_products_until_the_next_day()
     {
         Loop.Start();
         _game.Run(1);
-        var shelves = Scenes.Find<NStoreController>()!;
-        var (first, places) = (Things(shelves), shelves.store.numberOfShowedItems);
-        Assert.Equal((places, false), (first.Distinct().Count(), shelves.IsStoreSoldOut()));
+        var storeController = Scenes.Find<NStoreController>()!;
+        var (first, productCount) = (ProductsOf(storeController), storeController.store.numberOfShowedItems);
+        Assert.Equal((productCount, false), (first.Distinct().Count(), storeController.IsStoreSoldOut()));
         Money.Coins = first.Sum(static id => NStoreObject.GetProduct(id)!.costAmmount) + 7;
         foreach (var row in Scenes.FindAll<NItemStoreController>()) row.buyButton.Click();
-        Assert.True(shelves.IsStoreSoldOut());
+        Assert.True(storeController.IsStoreSoldOut());
         Assert.Equal(7, Money.Coins);
 
         _game.Restart();
         _game.Run(1);
-        shelves = Scenes.Find<NStoreController>()!;
-        Assert.Equal((true, true), (first.SequenceEqual(Things(shelves)), shelves.IsStoreSoldOut()));
+        storeController = Scenes.Find<NStoreController>()!;
+        Assert.Equal((true, true), (first.SequenceEqual(ProductsOf(storeController)), storeController.IsStoreSoldOut()));
         _game.Clock.Advance(TimeSpan.FromDays(1));
         _game.Restart();
         _game.Run(1);
-        var others = shelves.store.itemIds.Except(first);
-        Assert.Equal((Math.Min(places, others.Count()), 0),
-            (Things(Scenes.Find<NStoreController>()!).Count, Things(Scenes.Find<NStoreController>()!).Intersect(first).Count()));
+        var others = storeController.store.itemIds.Except(first);
+        Assert.Equal((Math.Min(productCount, others.Count()), 0),
+            (ProductsOf(Scenes.Find<NStoreController>()!).Count, ProductsOf(Scenes.Find<NStoreController>()!).Intersect(first).Count()));
 
-        static List<int> Things(NStoreController shelves) => [.. shelves.ItemsOnStore.OfType<NStoreItemBase>().Select(static i => i.Index)];
+        static List<int> ProductsOf(NStoreController storeController) =>
+        [.. storeController.ItemsOnStore.OfType<NStoreItemBase>().Select(static i => i.Index)];
     }
 }

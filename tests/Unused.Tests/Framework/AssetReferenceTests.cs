@@ -10,20 +10,20 @@ public sealed class AssetReferenceTests
     }
 
     [Fact]
-    public void An_asset_comes_a_frame_later_unless_it_was_released()
+    public void An_asset_is_loaded_one_frame_later_unless_it_was_released()
     {
         using var game = new HeadlessGame();
         var hat = new Hat();
         Resources.Register("Tests/Hat", () => hat);
-        var (came, wanted) = (new List<Hat?>(), new AddressableReference("Tests/Hat"));
-        var handle = AddressablesManager.LoadAddressableAsset<Hat>(wanted)!;
-        handle.OnComplete = came.Add;
-        var released = AddressablesManager.LoadAddressableAsset<Hat>(wanted)!;
-        released.OnComplete = came.Add;
+        var (loaded, reference) = (new List<Hat?>(), new AddressableReference("Tests/Hat"));
+        var handle = AddressablesManager.LoadAddressableAsset<Hat>(reference)!;
+        handle.OnComplete = loaded.Add;
+        var released = AddressablesManager.LoadAddressableAsset<Hat>(reference)!;
+        released.OnComplete = loaded.Add;
         released.Release();
-        Assert.Empty(came);
+        Assert.Empty(loaded);
         game.Step();
-        Assert.Same(hat, Assert.Single(came));
+        Assert.Same(hat, Assert.Single(loaded));
         handle.Release();
         handle.Release();
         Assert.False(handle.asyncOperation.IsValid);

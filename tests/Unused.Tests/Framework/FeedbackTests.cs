@@ -3,7 +3,7 @@ namespace Fernhallow.Tests;
 public sealed class FeedbackTests
 {
     [Fact]
-    public void A_named_number_reaches_all_that_share_it_and_nothing_happens_without_a_target_or_a_name()
+    public void A_number_is_only_set_in_sprite_parameters_if_it_has_a_name()
     {
         var shared = new SpriteParameters();
         new DovrinMatFloatController { material = shared, floatName = SpriteParameters.Wave }.DovrinMatSetFloatValue(0.4f);

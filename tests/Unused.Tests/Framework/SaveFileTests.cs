@@ -1,6 +1,7 @@
 namespace Fernhallow.Tests;
 
-using DovrinFramework; // here, or the game's own store of progress would be meant
+// This line is inside the namespace, because SaveManager would otherwise mean the class of the same name in Fernhallow.
+using DovrinFramework;
 
 public sealed class SaveFileTests : IDisposable
 {
@@ -17,7 +18,7 @@ public sealed class SaveFileTests : IDisposable
     }
 
     [Fact]
-    public void Values_are_there_at_once_and_after_a_pause_also_in_the_next_process()
+    public void Saved_values_are_available_at_once_and_after_a_restart()
     {
         SaveManager.SaveOnQuit += () => SaveManager.Instance.Save(SaveKeys.LastExitTime, "noon, \"twelve\"");
         SaveManager.BeforeSyncSaveFile += () => _events.Add(File.Exists(_file) ? "late" : "before");
@@ -31,14 +32,14 @@ public sealed class SaveFileTests : IDisposable
         _game.Restart(killed: true);
         Assert.Equal((7, new Vector2(1.5f, -2)), (SaveManager.Instance.Load("level", 0), SaveManager.Instance.Load("place", Vector2.Zero)));
         Assert.Equal("noon, \"twelve\"", SaveManager.Instance.Load("LastExitTime", ""));
-        Assert.Equal(3, SaveManager.Instance.Load(SaveKeys.LastExitTime, 3)); // a text is no number
+        Assert.Equal(3, SaveManager.Instance.Load(SaveKeys.LastExitTime, 3)); // a text can't be read as a number
     }
 
     [Theory]
     [InlineData("")]
     [InlineData("{\"keys\":[\"level\"],\"val")]
     [InlineData("{\"keys\":[\"level\"],\"values\":[]}")]
-    public void A_damaged_file_is_kept_aside_and_its_copy_is_used(string damage)
+    public void A_damaged_file_is_set_aside_and_replaced_by_its_backup(string damage)
     {
         SaveManager.Instance.Save("level", 7);
         SaveManager.Instance.Sync();
@@ -48,10 +49,10 @@ public sealed class SaveFileTests : IDisposable
         Assert.Equal(7, SaveManager.Instance.Load("level", 0));
         Assert.Equal(["loaded"], _events);
         Assert.Equal(damage, File.ReadAllText(_file + ".unreadable"));
-        _game.Restart(killed: true); // before anything was written
+        _game.Restart(killed: true); // nothing was written since the last restart
         Assert.Equal(7, SaveManager.Instance.Load("level", 0));
 
-        // Without a copy the game goes on with a new file.
+        // Without a backup, the game continues with a new file.
         File.WriteAllText(_file, damage);
         File.Delete(_file + ".backup");
         _game.Restart(killed: true);
@@ -61,9 +62,9 @@ public sealed class SaveFileTests : IDisposable
     }
 
     [Fact]
-    public void An_encrypted_file_opens_with_its_password_only_and_is_left_alone_by_any_other()
+    public void A_wrong_password_neither_opens_nor_changes_an_encrypted_file()
     {
-        Begin(EncryptionType.AES, "acorn");
+        RestartWith(EncryptionType.AES, "acorn");
         SaveManager.Instance.Save("secret", "under the oak");
         SaveManager.Instance.Sync();
         var stored = File.ReadAllBytes(_file);
@@ -71,7 +72,7 @@ public sealed class SaveFileTests : IDisposable
 
         foreach (var type in Enum.GetValues<EncryptionType>())
         {
-            Begin(type, "beech");
+            RestartWith(type, "beech");
             _game.Expect("The password doesn't open");
             _game.Expect("Nothing was saved");
             Assert.Equal("", SaveManager.Instance.Load("secret", ""));
@@ -80,14 +81,14 @@ public sealed class SaveFileTests : IDisposable
             Assert.Equal(stored, File.ReadAllBytes(_file));
         }
 
-        stored[^1] ^= 1; // a damaged one has its copy
+        stored[^1] ^= 1; // the game reads the backup of a damaged file
         File.WriteAllBytes(_file, stored);
-        Begin(EncryptionType.AES, "acorn");
+        RestartWith(EncryptionType.AES, "acorn");
         Assert.Equal("under the oak", SaveManager.Instance.Load("secret", ""));
     }
 
     [Fact]
-    public void A_cleared_file_is_empty_and_bytes_bring_its_values_back()
+    public void The_values_of_a_cleared_file_can_be_restored_from_its_bytes()
     {
         SaveManager.Instance.Save("level", 7);
         SaveManager.Instance.Sync();
@@ -109,7 +110,7 @@ public sealed class SaveFileTests : IDisposable
         Assert.Equal(7, SaveManager.Instance.Load("level", 0));
     }
 
-    private void Begin(EncryptionType type, string password)
+    private void RestartWith(EncryptionType type, string password)
     {
         Resources.Register(SaveManagerConfig.AssetName, () => new SaveManagerConfig { encryptionType = type, password = password });
         _game.Restart(killed: true);

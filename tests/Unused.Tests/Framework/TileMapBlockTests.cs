@@ -7,7 +7,7 @@ public sealed class TileMapBlockTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void A_block_is_cleared_claimed_and_opens_the_way_to_the_next()
+    public void A_block_that_was_claimed_makes_the_next_blocks_available()
     {
         var (first, second) = (NewBlock("first"), NewBlock("second"));
         var (any, all) = (NewBlock("any", first, second), NewBlock("all", first, second));
@@ -18,7 +18,7 @@ public sealed class TileMapBlockTests : IDisposable
         first.StartUnlockingTilemapBlock();
         _game.Run(1);
         Assert.Equal((TilemapUnlockableState.Unlocking, false, 1f), (first.State, first.buyIcon.Active, first.fillCanvasGroup!.Opacity));
-        first.StartUnlockingTilemapBlock(); // an impatient tap changes nothing
+        first.StartUnlockingTilemapBlock(); // a second call changes nothing
         _game.Run(1.4f);
         Assert.Equal((TilemapUnlockableState.Claimable, false, true, 0f),
             (first.State, first.IsUnlockingEnabled, first.claimIcon!.Active, first.fillCanvasGroup.Opacity));
@@ -31,7 +31,7 @@ public sealed class TileMapBlockTests : IDisposable
     }
 
     [Fact]
-    public void Saved_blocks_go_on_where_they_were_also_when_their_scene_is_loaded_again()
+    public void Saved_blocks_keep_their_state_when_their_scene_is_loaded_again()
     {
         for (var load = 0; load < 2; load++)
         {
@@ -53,7 +53,7 @@ public sealed class TileMapBlockTests : IDisposable
     }
 
     [Fact]
-    public void A_second_block_with_the_same_id_stays_out_of_everything()
+    public void A_second_block_with_the_same_id_is_ignored()
     {
         var first = NewBlock("hill");
         _game.Expect("two blocks \"hill\"");
@@ -66,9 +66,9 @@ public sealed class TileMapBlockTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_derives_from_a_block_decides_what_opens_it_and_where_somebody_comes()
+    public void A_derived_block_can_set_its_own_condition_for_unlocking()
     {
-        var block = new SleepyBlock { blockID = "sleepy", buyIcon = new SceneObject("buy") { Position = new Vector2(3, 4) } };
+        var block = new SelectableBlock { blockID = "sleepy", buyIcon = new SceneObject("buy") { Position = new Vector2(3, 4) } };
         _game.Spawn(new SceneObject("sleepy").With(block).Holding(block.buyIcon));
         _game.Step();
         Assert.Equal((false, new Vector2(3, 4)), (block.buyIcon.Active, block.PositionToSpawnChapeador));
@@ -79,7 +79,7 @@ public sealed class TileMapBlockTests : IDisposable
     }
 
     [Fact]
-    public void The_dictionary_form_keeps_all_fields_and_takes_missing_ones_as_empty()
+    public void Block_data_can_be_converted_to_a_dictionary_and_back()
     {
         var saved = new TilemapUnlockableBlockSaveData("hill") { TimerID = "hill", IsUnlocked = true };
         var copy = new TilemapUnlockableBlockSaveData();
@@ -105,8 +105,8 @@ public sealed class TileMapBlockTests : IDisposable
         return block;
     }
 
-    /// <summary>Only opens for whoever has woken it.</summary>
-    private sealed class SleepyBlock : TilemapUnlockableBlock
+    /// <summary>A block that can only be unlocked while it is selected.</summary>
+    private sealed class SelectableBlock : TilemapUnlockableBlock
     {
         public override bool IsUnlockingEnabled => IsSelected && base.IsUnlockingEnabled;
     }

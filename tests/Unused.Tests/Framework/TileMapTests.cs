@@ -4,7 +4,7 @@ public sealed class TileMapTests : IDisposable
 {
     private readonly HeadlessGame _game = new();
 
-    /// <summary>Four by four cells; water on (3, 3), a floor on the lowest row.</summary>
+    /// <summary>A map of 4 × 4 cells with water on (3, 3) and a floor in the lowest row.</summary>
     private readonly Tilemap2D _map = new()
     {
         baseTilemap =
@@ -41,7 +41,7 @@ public sealed class TileMapTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void What_is_taken_away_leaves_no_trace_of_its_own_but_all_of_the_others()
+    public void Removing_a_content_from_cells_does_not_affect_their_other_contents()
     {
         var updates = 0;
         _map.OnTilemapContentUpdate += () => updates++;
@@ -60,35 +60,36 @@ public sealed class TileMapTests : IDisposable
     [Theory]
     [InlineData(Tile2DContent.Building, "", true)]
     [InlineData(Tile2DContent.Building, "22 32", true)]
-    [InlineData(Tile2DContent.Building, "32 33", false)] // water
-    [InlineData(Tile2DContent.Building, "32 42", false)] // beyond the map
+    [InlineData(Tile2DContent.Building, "32 33", false)] // (3, 3) is water
+    [InlineData(Tile2DContent.Building, "32 42", false)] // (4, 2) is outside the map
     [InlineData(Tile2DContent.Forniture, "10", true)]
-    [InlineData(Tile2DContent.Forniture, "10 11", false)] // no floor
+    [InlineData(Tile2DContent.Forniture, "10 11", false)] // (1, 1) has no floor
     [InlineData(Tile2DContent.Harvestable, "32", true)]
-    [InlineData(Tile2DContent.Harvestable, "23", false)] // the water lies on its right
+    [InlineData(Tile2DContent.Harvestable, "23", false)] // the water is on the right, but has to be above or on the left
     [InlineData(Tile2DContent.Wall, "13", true)]
-    [InlineData(Tile2DContent.Wall, "12", false)] // only along the upper edge
-    [InlineData(Tile2DContent.FenceUpHor, "11 21", false)] // crosses the fence
+    [InlineData(Tile2DContent.Wall, "12", false)] // walls have to be at the upper edge
+    [InlineData(Tile2DContent.FenceUpHor, "11 21", false)] // crosses a fence
     [InlineData(Tile2DContent.FenceUpHor, "01 11", true)]
-    public void Rules_say_where_a_content_may_go(Tile2DContent content, string cells, bool expected)
+    public void Rules_determine_where_a_content_can_be_placed(Tile2DContent content, string cells, bool expected)
     {
         _map.PlaceContent(Cells("11 12"), Tile2DContent.FenceUpVer);
         Assert.Equal(expected, _map.CanPlaceContent(Cells(cells), content));
     }
 
     [Fact]
-    public void A_tile_has_neighbours_where_the_painted_ground_goes_on()
+    public void A_tile_has_neighbours_where_the_painted_terrain_continues()
     {
         _map.myTerrainTilemap = Cells("10 11 12 14").ToDictionary(static c => new Vector3Int(c.x, c.y), static _ => "grass");
         var tile = _map.myTilemap[new Vector2Int(1, 1)];
         Assert.Equal((true, false, true, false), (tile.HasUpNeighbor, tile.HasRightNeighbor, tile.HasDownNeighbor, tile.HasLeftNeighbor));
-        Assert.Equal((false, true, false), (May("11"), May("12"), May("13"))); // there is ground beyond the map
+        // (1, 4) has terrain, although it is outside the map
+        Assert.Equal((false, true, false), (CanPlaceWall("11"), CanPlaceWall("12"), CanPlaceWall("13")));
 
-        bool May(string cell) => _map.CanPlaceContent(Cells(cell), Tile2DContent.Wall);
+        bool CanPlaceWall(string cell) => _map.CanPlaceContent(Cells(cell), Tile2DContent.Wall);
     }
 
     [Fact]
-    public void Directions_are_steps_and_back()
+    public void Directions_can_be_converted_to_vectors_and_back()
     {
         const Tile2D_Direction corner = Tile2D_Direction.Left | Tile2D_Direction.Up;
         Assert.Equal([new(0, 1), new(-1, 0)], corner.ToList());
@@ -96,7 +97,7 @@ public sealed class TileMapTests : IDisposable
     }
 
     [Fact]
-    public void Cells_beyond_the_map_are_skipped_and_named()
+    public void Cells_outside_the_map_are_skipped_and_logged()
     {
         foreach (var error in (string[])["Cant place content at coord: (9, 0)", "Cant validate content at coord: (9, 0)", "no rule"])
             _game.Expect(error);
@@ -106,7 +107,7 @@ public sealed class TileMapTests : IDisposable
     }
 
     [Fact]
-    public void An_object_turns_on_until_it_fits_and_keeps_its_place_when_nothing_does()
+    public void An_object_turns_to_the_next_direction_in_which_it_fits_if_there_is_one()
     {
         var bench = NewBench();
         bench.MySaveData.Direction = Tilemap2D_GO_Direction.FrontLeft;
@@ -118,7 +119,7 @@ public sealed class TileMapTests : IDisposable
         Assert.Equal(Tile2DContent.Empty, _map.GetContent(Cells("31")));
 
         _map.PlaceContent(Cells("31"), Tile2DContent.Water);
-        bench.TurnRight(); // past the side where the water is
+        bench.TurnRight(); // skips the direction in which the water is
         Assert.Equal((Tilemap2D_GO_Direction.FrontRight, true),
             (bench.MySaveData.Direction, _map.HasContent(Cells("21 22"), Tile2DContent.Building)));
         _map.PlaceContent(Cells("22"), Tile2DContent.Water);
@@ -136,7 +137,7 @@ public sealed class TileMapTests : IDisposable
     }
 
     [Fact]
-    public void Saved_objects_come_back_from_their_pools()
+    public void Saved_objects_are_spawned_from_their_pools()
     {
         var pools = new PoolManager
         { m_PoolsPrefabs = [new PoolObject("bench", new Template("Bench", () => NewBench(spawn: false).Owner))] };
@@ -162,7 +163,7 @@ public sealed class TileMapTests : IDisposable
     }
 
     [Fact]
-    public void A_held_object_marks_its_cells_and_says_where_it_does_not_fit()
+    public void An_object_highlights_its_cells_while_it_is_being_placed()
     {
         var colors = new Palette();
         var blocks = Cells("00 10 01 11")
@@ -176,7 +177,7 @@ public sealed class TileMapTests : IDisposable
         bench.Initialize(new Tilemap2D_GO_SaveData(_bench), Tilemap2D_GO_State.Dragging);
         Assert.Equal("", Shown());
         bench.SetState(Tilemap2D_GO_State.Positioning);
-        Assert.Equal("00 01", Shown()); // it faces to the right
+        Assert.Equal("00 01", Shown()); // the bench faces to the right
         bench.TurnRight();
         Assert.Equal("00 10", Shown());
         var free = colors[Tilemap2D_GO_OverlayBlock.PROPERTY_COLOR_LINES_01];
@@ -188,7 +189,7 @@ public sealed class TileMapTests : IDisposable
         string Shown() => string.Join(' ', blocks.Where(static b => b.Owner.Active).Select(static b => $"{b.Coord.X}{b.Coord.Y}"));
     }
 
-    /// <summary>The least that an object of the map has to say.</summary>
+    /// <summary>The smallest possible implementation of an object on the map.</summary>
     private sealed class Bench : Tilemap2D_Gameobject
     {
         public override Tile2DContent TileContent => MySaveData.GameobjectData!.tileContent;
@@ -221,14 +222,14 @@ public sealed class TileMapTests : IDisposable
     private Tilemap2D_Gameobject NewBench(bool spawn = true)
     {
         var bench = new Bench();
-        var thing = new SceneObject("bench") { Components = { bench, new SortingController() } };
+        var sceneObject = new SceneObject("bench") { Components = { bench, new SortingController() } };
         if (!spawn) return bench;
-        _game.Spawn(thing);
+        _game.Spawn(sceneObject);
         bench.Initialize(new Tilemap2D_GO_SaveData { GameobjectData = _bench }, Tilemap2D_GO_State.None);
         return bench;
     }
 
-    /// <summary>"12 30" are the cells (1, 2) and (3, 0).</summary>
+    /// <summary>Converts a text to cells: "12 30" means (1, 2) and (3, 0).</summary>
     private static Vector2Int[] Cells(string text) =>
         [.. text.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(static cell => new Vector2Int(cell[0] - '0', cell[1] - '0'))];
 }
