@@ -18,7 +18,7 @@ public class AnimatorTests
     private readonly List<string> _events = [];
 
     [Fact]
-    public void A_state_is_left_for_the_next_and_clips_move_objects_and_call_operations()
+    public void Animation_states_follow_each_other_move_objects_and_call_handlers()
     {
         using var game = new HeadlessGame();
         var (animator, leaf) = Spawn(game);
@@ -43,7 +43,7 @@ public class AnimatorTests
     }
 
     [Fact]
-    public void What_is_unknown_or_asked_while_inactive_is_ignored_and_switching_off_forgets()
+    public void Unknown_states_are_ignored_and_a_deactivated_animator_starts_again()
     {
         using var game = new HeadlessGame();
         var (animator, _) = Spawn(game);
@@ -62,7 +62,7 @@ public class AnimatorTests
 
         door.Active = false;
         door.Active = true;
-        animator.SetTrigger("Push"); // right after switching on, before any step
+        animator.SetTrigger("Push"); // directly after the activation, before the next frame
         Assert.Equal("Opening", animator.CurrentState);
 
         animator.KeepsState = true;
@@ -73,7 +73,7 @@ public class AnimatorTests
     }
 
     [Fact]
-    public void An_operation_may_choose_another_state_or_switch_the_object_off()
+    public void A_handler_can_change_the_state_or_deactivate_the_animated_object()
     {
         using var game = new HeadlessGame();
         var (animator, _) = Spawn(game);
@@ -94,15 +94,15 @@ public class AnimatorTests
     [InlineData("state A x", "(1)")]
     [InlineData("state A 1 next B", "\"B\"")]
     [InlineData("  . angle 0:1", "(1)")]
-    public void A_wrong_line_is_told_with_its_place_and_the_others_hold(string text, string place)
+    public void An_invalid_line_is_reported_with_its_number_and_the_others_still_apply(string text, string location)
     {
         using var game = new HeadlessGame();
-        game.Expect(place);
+        game.Expect(location);
         Assert.NotNull(AnimationMachine.Parse(text + "\nstate Sound 1").Find("Sound"));
     }
 
     [Fact]
-    public void Clips_share_tracks_layers_play_beside_them_and_a_pose_melts_into_the_next()
+    public void States_inherit_tracks_and_blend_and_layers_play_at_the_same_time()
     {
         using var game = new HeadlessGame();
         var leaf = new SceneObject("Leaf");
@@ -135,7 +135,7 @@ public class AnimatorTests
     }
 
     [Fact]
-    public void A_board_fades_with_all_that_lies_on_it()
+    public void An_opacity_track_fades_an_object_with_all_its_children()
     {
         using var game = new HeadlessGame();
         var (picture, group) = (new Image(), new Group());
@@ -149,7 +149,7 @@ public class AnimatorTests
     }
 
     [Fact]
-    public void A_feedback_plays_its_active_steps_after_their_delays_and_can_be_put_back()
+    public void A_feedback_player_runs_its_active_steps_after_their_delays_and_can_be_reset()
     {
         using var game = new HeadlessGame();
         var player = new FeedbackPlayer
@@ -191,14 +191,14 @@ public class AnimatorTests
         return (animator, leaf);
     }
 
-    /// <summary>Quarters of a second, which binary numbers add up exactly.</summary>
+    /// <summary>Runs the game in steps of a quarter of a second, because sums of quarters have no rounding errors.</summary>
     private static void Run(HeadlessGame game, float seconds)
     {
-        for (var left = seconds; left > 0; left -= 0.25f) game.Step(0.25f);
+        for (var remaining = seconds; remaining > 0; remaining -= 0.25f) game.Step(0.25f);
     }
 
-    private sealed class Ring(List<string> story, string sound) : FeedbackStep
+    private sealed class Ring(List<string> log, string sound) : FeedbackStep
     {
-        protected override void OnPlay() => story.Add(sound);
+        protected override void OnPlay() => log.Add(sound);
     }
 }

@@ -3,19 +3,19 @@ namespace Fernhallow.Engine.Tests;
 public class FeedbackStepTests
 {
     [Fact]
-    public void A_hop_that_is_played_again_while_it_is_up_comes_back_to_the_ground()
+    public void An_animation_that_is_restarted_halfway_still_returns_to_the_original_size()
     {
         using var game = new HeadlessGame();
-        var hop = new FeedbackPlayer
+        var player = new FeedbackPlayer
         {
             Steps = { new ScaleStep { To = new Vector2(1.5f), Seconds = 0.2f, ReturnsToStart = true },
                 new RotateStep { By = 90, Seconds = 0.2f, ReturnsToStart = true } },
         };
-        var coin = game.Spawn(new SceneObject("coin") { Components = { hop } });
+        var coin = game.Spawn(new SceneObject("coin") { Components = { player } });
         game.Run(0.1f);
         for (var i = 0; i < 5; i++)
         {
-            hop.Play();
+            player.Play();
             game.Run(0.08f);
         }
         Assert.True(coin.Transform.Scale.X > 1.2f);

@@ -32,28 +32,28 @@ public sealed class AppTests : IDisposable
     [InlineData("ms-settings:", false)]
     [InlineData("example.org", false)]
     [InlineData("", false)]
-    public void Only_web_and_mail_addresses_leave_the_game(string address, bool opens)
+    public void Only_web_and_mail_addresses_are_opened(string address, bool opens)
     {
         using var game = new HeadlessGame();
-        var desk = new FakeDesktop();
-        App.Services = desk;
+        var services = new FakeDesktop();
+        App.Services = services;
         Assert.Equal(opens, App.OpenAddress(address));
-        Assert.Equal(opens, desk.Opened != null);
+        Assert.Equal(opens, services.Opened != null);
         Assert.Equal(opens ? 0 : 1, game.Lines.Count(l => l.Level == LogLevel.Warning));
     }
 
     [Fact]
-    public void A_folder_opens_under_its_own_name_and_a_file_never()
+    public void A_folder_with_special_characters_is_opened_but_never_a_file()
     {
-        var desk = new FakeDesktop();
-        App.Services = desk;
+        var services = new FakeDesktop();
+        App.Services = services;
         var folder = Directory.CreateTempSubdirectory("Jörg & Zoë ").FullName;
         var file = Path.Combine(folder, "program.exe");
         File.WriteAllText(file, "");
         Assert.False(App.OpenFolder(file));
-        Assert.Null(desk.Opened);
+        Assert.Null(services.Opened);
         Assert.True(App.OpenFolder(folder));
-        Assert.Equal(folder, desk.Opened);
+        Assert.Equal(folder, services.Opened);
         Directory.Delete(folder, recursive: true);
     }
 
@@ -63,14 +63,14 @@ public sealed class AppTests : IDisposable
     [InlineData(3, true)]
     [InlineData(3, false)]
     [UnsupportedOSPlatform("windows")]
-    public void A_system_without_a_program_for_an_address_says_so_at_once_or_soon(int end, bool hasOpener)
+    public void A_failure_to_open_an_address_is_reported_at_once_or_later(int exitCode, bool hasOpener)
     {
         using var game = new HeadlessGame();
         var (path, tools) = (Environment.GetEnvironmentVariable("PATH"), Directory.CreateTempSubdirectory("tools").FullName);
-        var (opener, asked) = (Path.Combine(tools, "xdg-open"), Path.Combine(tools, "asked"));
+        var (opener, request) = (Path.Combine(tools, "xdg-open"), Path.Combine(tools, "asked"));
         if (hasOpener)
         {
-            File.WriteAllText(opener, $"#!/bin/sh\necho \"$1\" >{asked}.new\n/bin/mv {asked}.new {asked}\nexit {end}\n");
+            File.WriteAllText(opener, $"#!/bin/sh\necho \"$1\" >{request}.new\n/bin/mv {request}.new {request}\nexit {exitCode}\n");
             File.SetUnixFileMode(opener, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
         }
         Environment.SetEnvironmentVariable("PATH", tools);
@@ -78,15 +78,15 @@ public sealed class AppTests : IDisposable
         var hasFailed = false;
         Assert.Equal(hasOpener, App.OpenAddress("https://example.org/a b", () => hasFailed = true));
         Environment.SetEnvironmentVariable("PATH", path);
-        if (hasOpener) Assert.True(SpinWait.SpinUntil(() => File.Exists(asked), 20_000));
-        if (hasOpener) Assert.Equal("https://example.org/a%20b\n", File.ReadAllText(asked));
-        var isTold = hasOpener && end != 0;
-        Assert.Equal(isTold, SpinWait.SpinUntil(
+        if (hasOpener) Assert.True(SpinWait.SpinUntil(() => File.Exists(request), 20_000));
+        if (hasOpener) Assert.Equal("https://example.org/a%20b\n", File.ReadAllText(request));
+        var isFailureExpected = hasOpener && exitCode != 0;
+        Assert.Equal(isFailureExpected, SpinWait.SpinUntil(
             () =>
             {
                 game.Step();
                 return hasFailed;
-            }, isTold ? 20_000 : 300));
+            }, isFailureExpected ? 20_000 : 300));
         Directory.Delete(tools, recursive: true);
     }
 

@@ -10,7 +10,7 @@ public class ProcessLockTests
     }
 
     [Fact]
-    public async Task A_second_program_gets_no_claim_but_brings_the_first_to_the_front()
+    public async Task A_second_process_gets_no_lock_but_brings_the_first_one_to_the_front()
     {
         using var game = new HeadlessGame();
         var (before, window) = (App.Services, new Window());
@@ -23,10 +23,10 @@ public class ProcessLockTests
                 Assert.Null(ProcessLock.Claim(App.PersistentFolder));
                 var second = Task.Run(() => ProcessLock.ActivateOther(App.PersistentFolder));
                 await Task.Delay(300);
-                Assert.False(second.IsCompleted); // the process lives, and the game has not answered yet
+                Assert.False(second.IsCompleted); // the first process is running, but hasn't answered yet
                 Assert.True(SpinWait.SpinUntil(() =>
                 {
-                    App.HandleBringToFront(); // as the window does, whether the game runs or not
+                    App.HandleBringToFront(); // the window calls this even while the game is paused
                     return second.IsCompleted;
                 }, TimeSpan.FromSeconds(10)));
                 Assert.Equal((true, call), (await second, window.Calls));
@@ -40,7 +40,7 @@ public class ProcessLockTests
     [Theory]
     [InlineData(false, "doesn't answer")]
     [InlineData(true, "read a message")]
-    public void A_second_start_says_why_the_first_one_does_not_come(bool showsMessage, string said)
+    public void A_second_start_reports_why_the_first_process_does_not_answer(bool showsMessage, string expected)
     {
         using var game = new HeadlessGame();
         using var first = ProcessLock.Claim(App.PersistentFolder);
@@ -49,14 +49,14 @@ public class ProcessLockTests
         var failure = Assert.Throws<StartupException>(() => ProcessLock.ClaimOrActivateOther(App.PersistentFolder));
         (ProcessLock.AnswerTimeout, DesktopHost.ShowsMessage) = (before, false);
         App.HandleBringToFront();
-        Assert.Contains(said, failure.Message, StringComparison.Ordinal);
+        Assert.Contains(expected, failure.Message, StringComparison.Ordinal);
     }
 
     [Fact(Skip = "Only some may make links there.", SkipWhen = nameof(TestPlatform.IsWindows), SkipType = typeof(TestPlatform))]
-    public async Task A_second_start_finds_the_first_one_through_a_link_and_with_another_place_for_passing_things()
+    public async Task A_second_start_finds_the_first_process_through_a_link_to_its_folder()
     {
         using var game = new HeadlessGame();
-        var (parent, link, passing) = (Path.Combine(App.PersistentFolder, "saves"), App.PersistentFolder + "-link", Path.GetTempPath());
+        var (parent, link, tmpdir) = (Path.Combine(App.PersistentFolder, "saves"), App.PersistentFolder + "-link", Path.GetTempPath());
         using var claim = ProcessLock.Claim(Path.Combine(parent, "mine"));
         Directory.CreateSymbolicLink(link, parent);
         Environment.SetEnvironmentVariable("TMPDIR", parent);
@@ -66,13 +66,13 @@ public class ProcessLockTests
             App.HandleBringToFront();
             return second.IsCompleted;
         }, TimeSpan.FromSeconds(10));
-        Environment.SetEnvironmentVariable("TMPDIR", passing);
+        Environment.SetEnvironmentVariable("TMPDIR", tmpdir);
         Directory.Delete(link);
         Assert.True(await second);
     }
 
     [Fact]
-    public async Task Whoever_starts_the_game_while_it_ends_gets_a_new_one()
+    public async Task A_start_while_the_first_process_is_ending_gets_the_lock_afterwards()
     {
         using var game = new HeadlessGame();
         var ending = ProcessLock.Claim(App.PersistentFolder)!;

@@ -15,7 +15,9 @@ public sealed class UserFolderTests : IDisposable
 
     public UserFolderTests()
     {
-        using (ProcessLock.Claim(_root)) { } // the runtime keeps all pipes where the first one was, and these folders go
+        // The runtime creates all pipes in the folder of the first one. So the first one is created here, before TMPDIR means a folder that
+        // is deleted later.
+        using (ProcessLock.Claim(_root)) { }
         Environment.SetEnvironmentVariable("HOME", PathOf("home"));
         Environment.SetEnvironmentVariable("XDG_DATA_HOME", null);
         Environment.SetEnvironmentVariable("TMPDIR", Directory.CreateDirectory(PathOf("shared")).FullName);
@@ -39,13 +41,13 @@ public sealed class UserFolderTests : IDisposable
         Preferences.Close();
     }
 
-    private static string WarningOf(Action act)
+    private static string WarningOf(Action action)
     {
-        var (before, told) = (Console.Error, new StringWriter());
-        Console.SetError(told);
-        act();
+        var (before, output) = (Console.Error, new StringWriter());
+        Console.SetError(output);
+        action();
         Console.SetError(before);
-        return told.ToString();
+        return output.ToString();
     }
 
     private int ReadCoins(string folder)
@@ -60,18 +62,18 @@ public sealed class UserFolderTests : IDisposable
     [InlineData("saves", "home/.local/share")]
     [InlineData("~/saves", "home/.local/share")]
     [InlineData("{0}/saves", "saves")]
-    public void A_new_user_has_a_place_that_lasts(string? given, string place)
+    public void The_data_folder_of_a_new_player_is_a_permanent_one(string? dataHome, string expected)
     {
-        Environment.SetEnvironmentVariable("XDG_DATA_HOME", given?.Replace("{0}", _root));
-        Assert.Equal(PathOf(place), UserFolder.DataFolder);
+        Environment.SetEnvironmentVariable("XDG_DATA_HOME", dataHome?.Replace("{0}", _root));
+        Assert.Equal(PathOf(expected), UserFolder.DataFolder);
     }
 
     [Theory(Skip = OnlyLinux, SkipUnless = nameof(TestPlatform.IsLinux), SkipType = typeof(TestPlatform))]
     [InlineData(null, "shared")]
     [InlineData("saves", "home/saves")]
-    public void A_save_in_a_passing_place_moves_to_the_lasting_one_once(string? given, string old)
+    public void A_save_in_a_temporary_folder_is_moved_to_the_data_folder_once(string? dataHome, string old)
     {
-        Environment.SetEnvironmentVariable("XDG_DATA_HOME", given);
+        Environment.SetEnvironmentVariable("XDG_DATA_HOME", dataHome);
         var (before, folder) = (Path.Combine(PathOf(old), "Fernhallow"), PathOf("home/.local/share/Fernhallow"));
         WriteSave(before, 7);
         Directory.CreateDirectory(Path.Combine(before, "accounts"));
@@ -80,13 +82,13 @@ public sealed class UserFolderTests : IDisposable
         Assert.Equal("{}", File.ReadAllText(Path.Combine(folder, "accounts", "player.json")));
         Assert.False(Directory.Exists(before));
 
-        WriteSave(before, 8); // told of once
+        WriteSave(before, 8); // a second save there only causes one warning
         Assert.Contains(before, WarningOf(() => Assert.Equal(7, ReadCoins(folder))), StringComparison.Ordinal);
         Assert.Equal("", WarningOf(() => Assert.Equal(7, ReadCoins(folder))));
     }
 
     [Fact(Skip = OnlyLinux, SkipUnless = nameof(TestPlatform.IsLinux), SkipType = typeof(TestPlatform))]
-    public void A_save_of_the_first_versions_moves_too()
+    public void A_save_of_the_first_versions_is_moved_to_the_data_folder()
     {
         var (old, folder) = (PathOf("shared/Fernhallow"), PathOf("home/.local/share/Fernhallow"));
         Directory.CreateDirectory(old);
@@ -96,7 +98,7 @@ public sealed class UserFolderTests : IDisposable
     }
 
     [Fact(Skip = OnlyLinux, SkipUnless = nameof(TestPlatform.IsLinux), SkipType = typeof(TestPlatform))]
-    public void A_move_that_broke_off_begins_anew_with_what_was_played_since()
+    public void A_failed_move_is_repeated_at_the_next_start_with_the_latest_save()
     {
         var (old, folder) = (PathOf("shared/Fernhallow"), PathOf("home/.local/share/Fernhallow"));
         WriteSave(old, 7);
@@ -117,7 +119,7 @@ public sealed class UserFolderTests : IDisposable
     }
 
     [Fact(Skip = OnlyLinux, SkipUnless = nameof(TestPlatform.IsLinux), SkipType = typeof(TestPlatform))]
-    public void What_was_played_at_home_since_a_move_failed_stays()
+    public void A_newer_save_in_the_data_folder_is_kept_after_a_failed_move()
     {
         var (old, folder) = (PathOf("shared/Fernhallow"), PathOf("home/.local/share/Fernhallow"));
         WriteSave(old, 7);
@@ -126,13 +128,13 @@ public sealed class UserFolderTests : IDisposable
         WarningOf(() => ReadCoins(folder));
         File.Delete(obstacle);
         _game.Clock.Advance(TimeSpan.FromDays(1));
-        WriteSave(folder, 8); // started with --data
+        WriteSave(folder, 8); // the game was started with --data
         Assert.Equal(8, ReadCoins(folder));
         Assert.NotNull(Preferences.TakeOtherSavesWarning());
     }
 
     [Fact(Skip = OnlyLinux, SkipUnless = nameof(TestPlatform.IsLinux), SkipType = typeof(TestPlatform))]
-    public void A_save_in_which_an_older_version_still_plays_moves_after_its_end()
+    public void A_save_that_an_older_version_still_uses_is_moved_after_its_end()
     {
         var (old, folder) = (PathOf("shared/Fernhallow"), PathOf("home/.local/share/Fernhallow"));
         WriteSave(old, 7);
@@ -151,15 +153,15 @@ public sealed class UserFolderTests : IDisposable
     [InlineData("a link in it")]
     [InlineData("open to everybody")]
     [UnsupportedOSPlatform("windows")]
-    public void What_others_may_have_laid_there_stays(string what)
+    public void A_save_that_another_user_may_have_created_or_changed_is_not_moved(string origin)
     {
         var (old, folder) = (PathOf("shared/Fernhallow"), PathOf("home/.local/share/Fernhallow"));
-        WriteSave(what == "a link to a folder" ? PathOf("elsewhere") : old, 7);
-        if (what == "somebody else's") FileOwnership.UserId++;
-        if (what == "a link to a folder") Directory.CreateSymbolicLink(old, PathOf("elsewhere"));
-        if (what == "a link in it") File.CreateSymbolicLink(Path.Combine(old, "services.json"), PathOf("secret"));
-        if (what == "open to everybody") File.SetUnixFileMode(old, File.GetUnixFileMode(old) | UnixFileMode.OtherWrite);
-        var isOwn = what is "a link in it" or "open to everybody";
+        WriteSave(origin == "a link to a folder" ? PathOf("elsewhere") : old, 7);
+        if (origin == "somebody else's") FileOwnership.UserId++;
+        if (origin == "a link to a folder") Directory.CreateSymbolicLink(old, PathOf("elsewhere"));
+        if (origin == "a link in it") File.CreateSymbolicLink(Path.Combine(old, "services.json"), PathOf("secret"));
+        if (origin == "open to everybody") File.SetUnixFileMode(old, File.GetUnixFileMode(old) | UnixFileMode.OtherWrite);
+        var isOwn = origin is "a link in it" or "open to everybody";
         Assert.Equal(isOwn, WarningOf(() => Assert.Equal(0, ReadCoins(folder))).Contains(old, StringComparison.Ordinal));
         Assert.Contains(_game.Lines, l => l.Level == LogLevel.Warning && l.Text.Contains(old, StringComparison.Ordinal));
         Assert.Single(SavedFiles.In(old));

@@ -28,7 +28,7 @@ public sealed class CsvFileTests : IDisposable
     }
 
     [Fact]
-    public void A_comma_too_many_costs_no_other_line_anything()
+    public void An_extra_comma_does_not_affect_other_lines()
     {
         _game.Expect("(2): it has 3 cells, and the table 2 columns");
         Assert.Equal(["Oh", "No"], Read("id,text\na,Oh, you\nb,No").Select(static r => r.Text("text")));
@@ -40,11 +40,11 @@ public sealed class CsvFileTests : IDisposable
     [InlineData("id,size\na,1\nb,2\nc", 4)]
     [InlineData("id,weight\na,1", 2)]
     [InlineData("id,id\na,1", 1)]
-    public void A_fault_is_told_with_file_and_line(string text, int line)
+    public void An_error_is_reported_with_its_file_and_line(string text, int line)
     {
-        var place = $"{_file}({line}): ";
-        _game.Expect(place);
+        var location = $"{_file}({line}): ";
+        _game.Expect(location);
         foreach (var row in Read(text)) _ = row.Int("size");
-        Assert.Contains(_game.Lines, l => l.Text.Contains(place, StringComparison.Ordinal));
+        Assert.Contains(_game.Lines, l => l.Text.Contains(location, StringComparison.Ordinal));
     }
 }

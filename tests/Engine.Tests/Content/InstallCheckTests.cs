@@ -6,10 +6,10 @@ namespace Fernhallow.Engine.Tests;
 
 public sealed partial class InstallCheckTests : IDisposable
 {
-    private const string Refused = "/sys/class/net/lo/speed"; // can be opened and never read
-    private const string Words = "texts/words.csv";
-    private const string Song = "sounds/song.ogg";
-    private const string Letters = "fonts/letters.ttf";
+    private const string UnreadableDevice = "/sys/class/net/lo/speed"; // this file can be opened, but reading it fails
+    private const string TextsFile = "texts/words.csv";
+    private const string SoundFile = "sounds/song.ogg";
+    private const string FontFile = "fonts/letters.ttf";
 
     private readonly HeadlessGame _game = new();
     private readonly string _root = Directory.CreateTempSubdirectory("published-").FullName;
@@ -17,16 +17,16 @@ public sealed partial class InstallCheckTests : IDisposable
 
     public InstallCheckTests()
     {
-        foreach (var (file, length) in ((string, int)[])[(Words, 3), (Letters, 900), (Song, 200_001), ("art/page.png", 65_536),
+        foreach (var (file, length) in ((string, int)[])[(TextsFile, 3), (FontFile, 900), (SoundFile, 200_001), ("art/page.png", 65_536),
             ("tables/none.csv", 0)])
         {
-            Directory.CreateDirectory(Path.GetDirectoryName(In(file))!);
-            File.WriteAllBytes(In(file), [.. Enumerable.Range(0, length).Select(static i => (byte)(i * 7))]);
+            Directory.CreateDirectory(Path.GetDirectoryName(PathOf(file))!);
+            File.WriteAllBytes(PathOf(file), [.. Enumerable.Range(0, length).Select(static i => (byte)(i * 7))]);
         }
         FileManifest.Write(Content);
     }
 
-    public static bool IsRefused => TestPlatform.IsLinux && File.Exists(Refused);
+    public static bool HasUnreadableDevice => TestPlatform.IsLinux && File.Exists(UnreadableDevice);
 
     private string Content => Path.Combine(_root, "content");
 
@@ -37,13 +37,13 @@ public sealed partial class InstallCheckTests : IDisposable
         Directory.Delete(Content, recursive: true);
         Directory.CreateDirectory(Content);
         FileManifest.Write(Content);
-        InstallCheck.Start(Content); // the other tests have a sound game
+        InstallCheck.Start(Content); // the other tests need an undamaged installation
         Assert.Null(InstallCheck.DamageMessage);
         Directory.Delete(_root, recursive: true);
         _game.Dispose();
     }
 
-    private string In(string file) => Path.GetFullPath(Path.Combine(Content, file)); // with the strokes of this system
+    private string PathOf(string file) => Path.GetFullPath(Path.Combine(Content, file)); // with the path separators of this system
 
     private static void Change(string file, Action<FileStream> change)
     {
@@ -52,23 +52,23 @@ public sealed partial class InstallCheckTests : IDisposable
     }
 
     [Theory]
-    [InlineData(Words)]
-    [InlineData(Song)]
+    [InlineData(TextsFile)]
+    [InlineData(SoundFile)]
     [InlineData(FileManifest.FileName)]
-    public void Whatever_happens_to_a_file_is_told_and_nothing_is_saved_until_it_is_back(string file)
+    public void A_damaged_file_is_reported_and_nothing_is_saved_until_it_is_restored(string file)
     {
         var village = Path.Combine(_root, "village");
         Preferences.Open(village);
         Preferences.Set("coins", 7);
         Preferences.Flush();
         _game.Expect("isn't as it was published");
-        var whole = File.ReadAllBytes(In(file));
-        var harms = new Dictionary<string, Action>
+        var whole = File.ReadAllBytes(PathOf(file));
+        var damages = new Dictionary<string, Action>
         {
-            ["missing"] = () => File.Delete(In(file)),
-            ["empty"] = () => File.WriteAllText(In(file), ""),
-            ["cut off"] = () => Change(In(file), static f => f.SetLength(f.Length - 1)),
-            ["a bit has turned"] = () => Change(In(file), static f =>
+            ["missing"] = () => File.Delete(PathOf(file)),
+            ["empty"] = () => File.WriteAllText(PathOf(file), ""),
+            ["cut off"] = () => Change(PathOf(file), static f => f.SetLength(f.Length - 1)),
+            ["a bit has turned"] = () => Change(PathOf(file), static f =>
             {
                 f.Position = f.Length - 1;
                 var last = f.ReadByte();
@@ -76,15 +76,15 @@ public sealed partial class InstallCheckTests : IDisposable
                 f.WriteByte((byte)(last ^ 4));
             }),
         };
-        foreach (var (what, harm) in harms)
+        foreach (var (what, damage) in damages)
         {
-            harm();
+            damage();
             InstallCheck.Start(Content);
-            Assert.True(InstallCheck.DamageMessage?.Contains(In(file), StringComparison.Ordinal), what);
+            Assert.True(InstallCheck.DamageMessage?.Contains(PathOf(file), StringComparison.Ordinal), what);
             Assert.Throws<StartupException>(InstallCheck.VerifyRemaining);
             Preferences.Set("coins", 0);
             Preferences.Flush();
-            File.WriteAllBytes(In(file), whole);
+            File.WriteAllBytes(PathOf(file), whole);
         }
         InstallCheck.Start(Content);
         Assert.Null(InstallCheck.DamageMessage);
@@ -94,15 +94,15 @@ public sealed partial class InstallCheckTests : IDisposable
     }
 
     [Fact]
-    public void What_unpacking_and_the_programs_for_files_do_to_a_folder_is_no_damage()
+    public void Changed_line_endings_and_missing_hidden_files_are_no_damage()
     {
-        var (words, hidden) = (In(Words), In("texts/.DS_Store"));
+        var (words, hidden) = (PathOf(TextsFile), PathOf("texts/.DS_Store"));
         File.WriteAllText(words, "Key,English\nYes,\u201cYes\u201d\n");
         File.WriteAllText(hidden, "where the icons lie");
         File.SetAttributes(hidden, FileAttributes.Hidden);
         FileManifest.Write(Content);
         File.Delete(hidden);
-        foreach (var text in (string[])[words, In(FileManifest.FileName)]) File.WriteAllText(text, File.ReadAllText(text)
+        foreach (var text in (string[])[words, PathOf(FileManifest.FileName)]) File.WriteAllText(text, File.ReadAllText(text)
             .Replace("\n", "\r\n"));
         InstallCheck.Start(Content);
         Assert.Null(InstallCheck.DamageMessage);
@@ -113,7 +113,7 @@ public sealed partial class InstallCheckTests : IDisposable
     }
 
     [Fact]
-    public void However_slowly_a_disk_gives_pictures_and_sounds_who_looks_away_or_leaves_waits_for_none_and_keeps_all()
+    public void Changes_are_saved_while_images_and_sounds_are_still_being_checked()
     {
         var village = Path.Combine(_root, "village");
         Preferences.Open(village);
@@ -126,52 +126,52 @@ public sealed partial class InstallCheckTests : IDisposable
     }
 
     [Fact]
-    public void Files_that_another_program_holds_for_a_moment_and_those_that_somebody_has_added_are_no_damage()
+    public void Files_that_are_locked_for_a_moment_and_additional_files_are_no_damage()
     {
-        File.WriteAllText(In("texts/own.csv"), "mine");
-        var holders = new Queue<FileStream>(((string[])[FileManifest.FileName, Words]).Select(LockFile));
-        ContentFile.WaitBeforeRetry = () => holders.Dequeue().Dispose();
+        File.WriteAllText(PathOf("texts/own.csv"), "mine");
+        var locks = new Queue<FileStream>(((string[])[FileManifest.FileName, TextsFile]).Select(LockFile));
+        ContentFile.WaitBeforeRetry = () => locks.Dequeue().Dispose();
         InstallCheck.Start(Content);
         Assert.Null(InstallCheck.DamageMessage);
-        Assert.Empty(holders);
+        Assert.Empty(locks);
     }
 
     [Theory]
     [InlineData(FileManifest.FileName)]
-    [InlineData(Words)]
-    [InlineData(Letters)]
-    public void A_start_waits_for_what_it_needs_and_tells_which_file_somebody_holds_and_never_waits_for_it_again(string file)
+    [InlineData(TextsFile)]
+    [InlineData(FontFile)]
+    public void The_start_waits_for_a_locked_file_and_names_it(string file)
     {
         _game.Expect("isn't as it was published");
-        var whole = File.ReadAllBytes(In(file));
+        var whole = File.ReadAllBytes(PathOf(file));
         foreach (var isDamaged in (bool[])[true, false])
         {
-            File.WriteAllBytes(In(file), whole);
-            var (holder, looks, told) = (LockFile(file), 0, "");
+            File.WriteAllBytes(PathOf(file), whole);
+            var (fileLock, attempts, reportedFile) = (LockFile(file), 0, "");
             ContentFile.WaitBeforeRetry = () =>
             {
-                if (++looks < 1000) return;
-                told = ContentFile.LockedFile;
-                if (isDamaged) holder.SetLength(1);
-                holder.Dispose();
+                if (++attempts < 1000) return;
+                reportedFile = ContentFile.LockedFile;
+                if (isDamaged) fileLock.SetLength(1);
+                fileLock.Dispose();
             };
             InstallCheck.Start(Content);
-            if (isDamaged) Assert.Contains(In(file), Assert.Throws<StartupException>(InstallCheck.VerifyEssentials).Message);
+            if (isDamaged) Assert.Contains(PathOf(file), Assert.Throws<StartupException>(InstallCheck.VerifyEssentials).Message);
             else InstallCheck.VerifyEssentials();
-            Assert.Equal((In(file), null), (told, ContentFile.LockedFile));
+            Assert.Equal((PathOf(file), null), (reportedFile, ContentFile.LockedFile));
         }
-        if (file == FileManifest.FileName) return; // nobody asks for it any more
-        using var evening = LockFile(file);
+        if (file == FileManifest.FileName) return; // this file isn't read again
+        using var laterLock = LockFile(file);
         ContentFile.WaitBeforeRetry = static () => throw new InvalidOperationException("Nobody waits during play.");
-        Assert.Equal(whole, ContentFile.Read(In(file)));
+        Assert.Equal(whole, ContentFile.Read(PathOf(file)));
     }
 
     [Fact]
-    public void A_sound_that_another_program_holds_keeps_nobody_from_saving_and_is_looked_at_when_it_is_free()
+    public void A_locked_sound_does_not_prevent_saving_and_is_checked_later()
     {
         var village = Path.Combine(_root, "village");
         Preferences.Open(village);
-        var holder = LockFile(Song);
+        var fileLock = LockFile(SoundFile);
         ContentFile.WaitBeforeRetry = static () => throw new InvalidOperationException("Nobody waits for a sound.");
         InstallCheck.Start(Content);
         InstallCheck.StartRemaining();
@@ -181,26 +181,26 @@ public sealed partial class InstallCheckTests : IDisposable
         Assert.Equal(7, Saved(village));
 
         _game.Expect("isn't as it was published");
-        holder.SetLength(1);
-        holder.Dispose();
+        fileLock.SetLength(1);
+        fileLock.Dispose();
         Assert.True(SpinWait.SpinUntil(() =>
         {
             _game.Clock.Advance(TimeSpan.FromSeconds(5));
             return InstallCheck.IsDamaged;
         }, TimeSpan.FromSeconds(30)));
-        Assert.Contains(In(Song), Assert.Throws<StartupException>(InstallCheck.VerifyRemaining).Message);
+        Assert.Contains(PathOf(SoundFile), Assert.Throws<StartupException>(InstallCheck.VerifyRemaining).Message);
         Preferences.Set("coins", 0);
         Preferences.Flush();
         Assert.Equal(7, Saved(village));
     }
 
     [Fact(Skip = "No file there keeps its readers waiting.", SkipWhen = nameof(TestPlatform.IsWindows), SkipType = typeof(TestPlatform))]
-    public void A_disk_that_never_gives_a_sound_costs_no_evening()
+    public void A_sound_file_that_never_finishes_loading_does_not_prevent_saving()
     {
-        File.WriteAllText(In(Song), "");
+        File.WriteAllText(PathOf(SoundFile), "");
         FileManifest.Write(Content);
-        File.Delete(In(Song));
-        Assert.Equal(0, MakePipe(In(Song), 0x180));
+        File.Delete(PathOf(SoundFile));
+        Assert.Equal(0, MakePipe(PathOf(SoundFile), 0x180));
         var village = Path.Combine(_root, "village");
         Preferences.Open(village);
         InstallCheck.Start(Content);
@@ -213,42 +213,42 @@ public sealed partial class InstallCheckTests : IDisposable
         Loop.SetFocus(true);
         Loop.SetFocus(false);
         Assert.Equal(7, Saved(village));
-        new FileStream(In(Song), FileMode.Open, FileAccess.Write, FileShare.ReadWrite).Dispose(); // at last
+        new FileStream(PathOf(SoundFile), FileMode.Open, FileAccess.Write, FileShare.ReadWrite).Dispose(); // ends the check
         Assert.Null(InstallCheck.DamageMessage);
     }
 
     [Fact(Skip = "Whoever runs this may read everything.", SkipUnless = nameof(TestPlatform.EnforcesPermissions),
     SkipType = typeof(TestPlatform))]
     [UnsupportedOSPlatform("windows")]
-    public void A_file_that_the_player_may_not_read_is_told_as_that()
+    public void A_file_without_read_permission_is_reported_as_such()
     {
         _game.Expect("isn't as it was published");
-        File.SetUnixFileMode(In(Words), UnixFileMode.None);
+        File.SetUnixFileMode(PathOf(TextsFile), UnixFileMode.None);
         InstallCheck.Start(Content);
-        Assert.Equal(string.Format(CultureInfo.InvariantCulture, new StartupMessages().FileAccessDenied, In(Words)),
+        Assert.Equal(string.Format(CultureInfo.InvariantCulture, new StartupMessages().FileAccessDenied, PathOf(TextsFile)),
             InstallCheck.DamageMessage);
     }
 
-    [Theory(Skip = "Here no file refuses to be read.", SkipUnless = nameof(IsRefused))]
+    [Theory(Skip = "Here no file refuses to be read.", SkipUnless = nameof(HasUnreadableDevice))]
     [InlineData("art/page.png")]
     [InlineData("sounds/bell.wav")]
-    public void What_the_disk_refuses_in_play_ends_the_game_in_order_and_with_all_that_was_done(string name)
+    public void A_file_that_becomes_unreadable_during_play_ends_the_game_after_a_save(string name)
     {
         _game.Expect(name);
-        var file = In(name);
-        File.WriteAllText(In("art/atlas.tsv"), "lake\t0\t5 5\t0 0\t100\t\t\t\t\tpage.png\t10 10 5 5\t0 0\t1");
-        File.WriteAllBytes(In("sounds/bell.wav"),
+        var file = PathOf(name);
+        File.WriteAllText(PathOf("art/atlas.tsv"), "lake\t0\t5 5\t0 0\t100\t\t\t\t\tpage.png\t10 10 5 5\t0 0\t1");
+        File.WriteAllBytes(PathOf("sounds/bell.wav"),
             [.. "RIFF"u8, .. new byte[18], 1, 0, 64, 31, .. new byte[8], 16, 0, .. "data"u8, 2, 0, 0, 0, 0, 0]);
         FileManifest.Write(Content);
         var village = Path.Combine(_root, "village");
         Preferences.Open(village);
         InstallCheck.Start(Content);
         Assert.Null(InstallCheck.DamageMessage);
-        var lake = (Sprite)new AtlasSource(In("art")).Load("lake", typeof(Sprite))!;
-        var bell = SoundClip.FromFile(In("sounds/bell.wav"));
+        var lake = (Sprite)new AtlasSource(PathOf("art")).Load("lake", typeof(Sprite))!;
+        var bell = SoundClip.FromFile(PathOf("sounds/bell.wav"));
 
         File.Delete(file);
-        File.CreateSymbolicLink(file, Refused);
+        File.CreateSymbolicLink(file, UnreadableDevice);
         InstallCheck.VerifyRemaining();
         Preferences.Set("coins", 7);
         if (name.EndsWith(".png", StringComparison.Ordinal)) Assert.Null(lake.Page!.Image);
@@ -260,7 +260,7 @@ public sealed partial class InstallCheckTests : IDisposable
     private static int Saved(string village) =>
         SavedFiles.ReadLatest(village).GetValueOrDefault("coins") as int? ?? 0;
 
-    private FileStream LockFile(string file) => new(In(file), FileMode.Open, FileAccess.ReadWrite, FileShare.None);
+    private FileStream LockFile(string file) => new(PathOf(file), FileMode.Open, FileAccess.ReadWrite, FileShare.None);
 
     [LibraryImport("libc", EntryPoint = "mkfifo", StringMarshalling = StringMarshalling.Utf8)]
     private static partial int MakePipe(string path, uint rights);

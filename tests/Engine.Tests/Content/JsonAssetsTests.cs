@@ -48,7 +48,7 @@ public sealed class JsonAssetsTests : IDisposable
     }
 
     [Fact]
-    public void An_asset_has_its_values_and_refers_to_the_same_objects_that_others_load()
+    public void Assets_are_loaded_with_their_values_and_share_the_assets_they_refer_to()
     {
         Write("Fruits/Apple",
             """{ "$type": "Fruit", "Taste": "Sour", "Color": "#FF0000", "Size": [1, 2.5], "Ripening": [[0, 0], [2, 4, 1, 1]] }""");
@@ -81,13 +81,13 @@ public sealed class JsonAssetsTests : IDisposable
     [InlineData(3, "\n\"Color\": \"red\"")]
     [InlineData(4, "\"Taste\": \"Sour\",\n\n\"Ancestor\": \"Fruits/Banana\"")]
     [InlineData(2, "\"Taste\": }")]
-    public void A_fault_is_told_with_file_and_line_and_the_asset_counts_as_missing(int line, string members)
+    public void An_error_is_reported_with_its_line_and_the_asset_counts_as_missing(int line, string members)
     {
         Write("Broken", $"{{ \"$type\": \"Fruit\",\n{members}\n}}");
-        var place = $"Broken.json({line}): ";
-        _game.Expect(place);
+        var location = $"Broken.json({line}): ";
+        _game.Expect(location);
         Assert.Null(Resources.Load<Fruit>("Broken"));
-        Assert.Contains(_game.Lines, l => l.Text.Contains(place, StringComparison.Ordinal));
+        Assert.Contains(_game.Lines, l => l.Text.Contains(location, StringComparison.Ordinal));
     }
 
     [Theory]
@@ -95,7 +95,7 @@ public sealed class JsonAssetsTests : IDisposable
     [InlineData("""{ "Taste": "Sour" }""")]
     [InlineData("""{ "$type": "Fruit", "Ancestor": "Broken" }""")]
     [InlineData("")]
-    public void So_are_an_unknown_type_and_an_asset_that_refers_to_itself(string text)
+    public void An_unknown_type_or_a_reference_to_the_asset_itself_is_reported(string text)
     {
         Write("Broken", text);
         _game.Expect("Broken.json(1): ");
@@ -109,7 +109,7 @@ public sealed class JsonAssetsTests : IDisposable
     }
 
     [Fact]
-    public void A_type_that_no_file_can_fill_is_a_fault_like_any_other()
+    public void A_type_whose_constructor_needs_an_argument_is_reported()
     {
         Write("Riddle", """{ "$type": "Riddle", "answer": 21 }""");
         _game.Expect("Riddle.json(1)");

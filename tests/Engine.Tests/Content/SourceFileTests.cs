@@ -15,12 +15,15 @@ public sealed class SourceFileTests : IDisposable
         Directory.Delete(_sources, recursive: true);
     }
 
-    /// <summary>A copy is made anew by each build: whoever mends it finds the fault there again.</summary>
+    /// <summary>
+    /// Each build overwrites the copies of content files. So an error has to name the source file, which the developer can correct for
+    /// good.
+    /// </summary>
     [Theory]
     [InlineData(true, false)]
-    [InlineData(false, false)] // far from the repository
+    [InlineData(false, false)] // outside the repository there is only the copy
     [InlineData(true, true)]
-    public void A_fault_is_told_with_the_file_that_one_edits(bool hasSource, bool isForPlayers)
+    public void An_error_in_a_content_file_names_the_source_file_to_edit(bool hasSource, bool isForPlayers)
     {
         var (copy, source) = (Path.Combine(_copies, "prices.csv"), Path.Combine(_sources, "prices.csv"));
         File.WriteAllText(copy, "id,price\npie,much\n");

@@ -5,7 +5,7 @@ namespace Fernhallow.Engine.Tests;
 public class AtlasPageTests
 {
     [Fact]
-    public void A_window_can_be_measured_while_pages_are_still_read()
+    public void The_height_of_the_window_can_change_while_atlas_pages_are_created()
     {
         using var game = new HeadlessGame();
         var reads = Task.Run(static () =>
@@ -22,7 +22,7 @@ public class AtlasPageTests
     }
 
     [Fact]
-    public void A_page_that_is_wanted_again_while_it_is_read_keeps_its_pixels()
+    public void A_page_that_is_requested_again_while_it_loads_keeps_its_pixels()
     {
         using var game = new HeadlessGame();
         AtlasPage.Configure(inMemory: true, height: 1080);
@@ -39,11 +39,11 @@ public class AtlasPageTests
     }
 
     [Fact]
-    public void A_picture_on_a_page_of_its_own_comes_back_after_that_was_released()
+    public void A_sprite_on_its_own_page_is_loaded_again_after_a_release_of_the_page()
     {
         using var game = new HeadlessGame();
-        var picture = new Sprite { Name = "blue", Page = new AtlasPage("page", Blue), Region = SKRect.Create(10, 10, 5, 5) };
-        var alone = picture.OnOwnPage()!;
+        var sprite = new Sprite { Name = "blue", Page = new AtlasPage("page", Blue), Region = SKRect.Create(10, 10, 5, 5) };
+        var alone = sprite.OnOwnPage()!;
         for (var times = 0; times < 2; times++)
         {
             Assert.Equal(SKColors.Blue, alone.Page!.Image!.At(2, 2));
@@ -52,23 +52,23 @@ public class AtlasPageTests
     }
 
     [Fact]
-    public void A_picture_that_fills_a_seldom_page_is_drawn_from_that_and_never_packed()
+    public void A_page_with_a_single_sprite_is_never_compressed()
     {
         using var game = new HeadlessGame();
         AtlasPage.Configure(inMemory: true, height: 1080);
         var sky = new AtlasPage("sky", Blue) { IsEvictable = true, SpriteCount = 1 };
-        var shelf = new AtlasPage("shelf", Blue) { IsEvictable = true, SpriteCount = 2 };
+        var shared = new AtlasPage("shelf", Blue) { IsEvictable = true, SpriteCount = 2 };
         sky.Prepare();
-        shelf.Prepare();
-        Assert.True(SpinWait.SpinUntil(() => { MainThread.Run(); return sky.IsLoaded && shelf.IsPacked; }, TimeSpan.FromSeconds(20)));
+        shared.Prepare();
+        Assert.True(SpinWait.SpinUntil(() => { MainThread.Run(); return sky.IsLoaded && shared.IsPacked; }, TimeSpan.FromSeconds(20)));
         Assert.False(sky.IsPacked);
-        var picture = new Sprite { Name = "sky", Page = sky, Region = SKRect.Create(0, 0, 1500, 1500) };
-        Assert.Same(picture, new ScaledSpriteCache().Cut(picture));
+        var sprite = new Sprite { Name = "sky", Page = sky, Region = SKRect.Create(0, 0, 1500, 1500) };
+        Assert.Same(sprite, new ScaledSpriteCache().Cut(sprite));
         AtlasPage.Configure(inMemory: false, height: 1080);
     }
 
     [Fact]
-    public void A_picture_that_another_program_holds_comes_when_that_lets_go_and_nobody_waits_for_it()
+    public void A_page_that_another_program_has_locked_is_loaded_later_without_blocking()
     {
         using var game = new HeadlessGame();
         var folder = Directory.CreateTempSubdirectory("art-").FullName;
@@ -90,9 +90,11 @@ public class AtlasPageTests
         Directory.Delete(folder, recursive: true);
     }
 
-    /// <summary>What has stood still for a while is drawn from copies, and its page has gone.</summary>
+    /// <summary>
+    /// Sprites that don't move are drawn from cached copies, so the atlas page of the tapped sprite may have been released.
+    /// </summary>
     [Fact]
-    public void Whoever_is_tapped_after_its_page_has_gone_feels_it_and_brings_the_page_back_packed()
+    public void A_tap_hits_a_sprite_whose_page_was_released_and_loads_the_page_again()
     {
         using var game = new HeadlessGame();
         AtlasPage.Configure(inMemory: true, height: 1080);
@@ -117,12 +119,15 @@ public class AtlasPageTests
         }
     }
 
-    /// <summary>Whatever rests may move at any time. With a graphics card there are no copies that it is drawn from meanwhile.</summary>
+    /// <summary>
+    /// A sprite that stands still may start to move at any time. With a graphics card, there are no cached copies that could be drawn until
+    /// its page is loaded again.
+    /// </summary>
     [Theory]
     [InlineData(true, 1)]
     [InlineData(true, 0.999f)]
     [InlineData(false, 1)]
-    public void What_is_seen_never_loses_its_page_and_what_is_out_of_sight_lets_go_of_it(bool withCopies, float growth)
+    public void A_visible_sprite_keeps_its_page_and_a_hidden_one_releases_it(bool usesCache, float growth)
     {
         using var game = new HeadlessGame(width: 32, height: 24);
         AtlasPage.Configure(inMemory: true, height: 1080);
@@ -135,21 +140,21 @@ public class AtlasPageTests
         game.Spawn(TestSprites.PixelCamera(32, 24));
         game.Spawn(gift);
         gift.Transform.Scale *= 2;
-        (AtlasPage.EvictionEnabled, FramePainter.UsesScaledSpriteCache) = (true, withCopies);
+        (AtlasPage.EvictionEnabled, FramePainter.UsesScaledSpriteCache) = (true, usesCache);
         try
         {
-            Assert.True(SpinWait.SpinUntil(() => Look() == SKColors.Blue, TimeSpan.FromSeconds(20)));
+            Assert.True(SpinWait.SpinUntil(() => ReadPixel() == SKColors.Blue, TimeSpan.FromSeconds(20)));
             for (var quarters = 0; quarters < 4 * 60; quarters++)
             {
                 game.Step(0.25f);
                 gift.Transform.Scale *= growth;
-                Assert.Equal(SKColors.Blue, Look());
+                Assert.Equal(SKColors.Blue, ReadPixel());
             }
             gift.Transform.Scale *= 0.9f;
-            Assert.Equal(SKColors.Blue, Look());
+            Assert.Equal(SKColors.Blue, ReadPixel());
             gift.Active = false;
             game.Step(60);
-            Assert.Equal(SKColors.Black, Look());
+            Assert.Equal(SKColors.Black, ReadPixel());
             Assert.False(page.IsLoaded);
         }
         finally
@@ -157,7 +162,7 @@ public class AtlasPageTests
             (AtlasPage.EvictionEnabled, FramePainter.UsesScaledSpriteCache) = (false, true);
         }
 
-        SKColor Look()
+        SKColor ReadPixel()
         {
             using var screen = game.TakeScreenshot();
             return screen.At(4, 4);

@@ -5,7 +5,7 @@ namespace Fernhallow.Engine.Tests;
 public class CameraTests
 {
     [Fact]
-    public void World_screen_and_viewport_lead_there_and_back()
+    public void Positions_can_be_converted_between_world_screen_and_viewport()
     {
         using var game = new HeadlessGame(width: 800, height: 400);
         var camera = new Camera { OrthographicSize = 2, Viewport = new RectF(new Vector2(0.5f, 0), Vector2.One) };
@@ -19,7 +19,7 @@ public class CameraTests
     }
 
     [Fact]
-    public void The_rig_keeps_its_wish_while_the_camera_stays_within_the_bounds()
+    public void The_camera_stays_within_the_bounds_but_the_rig_keeps_its_position()
     {
         using var game = new HeadlessGame(width: 200, height: 100);
         var camera = new Camera();
@@ -36,23 +36,23 @@ public class CameraTests
         Assert.Equal(Vector2.Zero, camera.Owner.Position);
 
         rig.UsesBounds = false;
-        rig.Owner.Transform.Position = new Vector2(30, 0); // moved past the rig, as a tween does
+        rig.Owner.Transform.Position = new Vector2(30, 0); // the object is moved directly, not through the rig, as a tween does it
         game.Step();
         Assert.Equal(new Vector2(30, 0), camera.Owner.Position);
     }
 
     [Fact]
-    public void With_perspective_far_things_are_small_and_near_the_middle()
+    public void With_perspective_distant_objects_are_small_and_close_to_the_centre()
     {
         using var game = new HeadlessGame(width: 80, height: 80);
         var camera = new Camera { FieldOfView = 90, Background = Color.Black };
-        var thing = new SceneObject("Camera") { Components = { camera } };
-        thing.Transform.Depth = -10;
-        game.Spawn(thing);
+        var cameraObject = new SceneObject("Camera") { Components = { camera } };
+        cameraObject.Transform.Depth = -10;
+        game.Spawn(cameraObject);
         var sign = game.Spawn(TestSprites.Sprite("sign", TestSprites.White, new Vector2(4, 0)));
         game.Step();
 
-        // Ten away, half the view is ten high: one unit is 4 pixels.
+        // At a distance of 10, half of the view is 10 units high. So a unit has 4 pixels.
         using var near = game.TakeScreenshot();
         Assert.Equal((SKColors.Black, SKColors.White, SKColors.Black), (near.At(54, 42), near.At(58, 42), near.At(62, 42)));
         Assert.Equal(4.5f, camera.ToWorld(new Vector2(58, 42), 10).X);
@@ -67,74 +67,75 @@ public class CameraTests
     }
 
     [Fact]
-    public void A_stage_keeps_its_last_picture_when_its_camera_is_off()
+    public void A_render_texture_keeps_its_last_image_when_its_camera_is_inactive()
     {
         using var game = new HeadlessGame(width: 32, height: 24);
-        var stage = new RenderTexture(16, 16);
+        var texture = new RenderTexture(16, 16);
         var camera = TestSprites.PixelCamera(16, 16);
-        camera.Get<Camera>()!.Target = stage;
+        camera.Get<Camera>()!.Target = texture;
         var actor = TestSprites.Sprite("actor", TestSprites.Quarters, new Vector2(1, 0));
         game.Spawn(camera);
         game.Spawn(actor);
-        Assert.Null(stage.Image);
+        Assert.Null(texture.Image);
         Assert.Null(Camera.Main);
 
         game.TakeScreenshot().Dispose();
-        Assert.Equal((SKColors.Black, SKColors.Blue), (stage.Image!.At(2, 2), stage.Image!.At(10, 2)));
+        Assert.Equal((SKColors.Black, SKColors.Blue), (texture.Image!.At(2, 2), texture.Image!.At(10, 2)));
 
         camera.Active = false;
         actor.Destroy();
         game.Step();
         game.TakeScreenshot().Dispose();
-        Assert.Equal(SKColors.Blue, stage.Image!.At(10, 2));
+        Assert.Equal(SKColors.Blue, texture.Image!.At(10, 2));
     }
 
     [Fact]
-    public void New_stages_are_filmed_one_a_frame_in_a_window_and_all_at_once_for_a_picture()
+    public void New_render_textures_are_drawn_one_per_frame_or_all_at_once_for_a_screenshot()
     {
         using var game = new HeadlessGame(width: 32, height: 24);
         try
         {
             AtlasPage.EvictionEnabled = true;
-            Assert.Equal([1, 2, 3], Film(3));
+            Assert.Equal([1, 2, 3], CountDrawnTextures(3));
             AtlasPage.EvictionEnabled = false;
-            Assert.Equal([3, 3, 3], Film(3));
+            Assert.Equal([3, 3, 3], CountDrawnTextures(3));
         }
         finally
         {
             AtlasPage.EvictionEnabled = false;
         }
 
-        int[] Film(int count)
+        int[] CountDrawnTextures(int count)
         {
-            var stages = Enumerable.Range(0, count).Select(static _ => new RenderTexture(16, 16)).ToArray();
-            foreach (var stage in stages)
+            var textures = Enumerable.Range(0, count).Select(static _ => new RenderTexture(16, 16)).ToArray();
+            foreach (var texture in textures)
             {
                 var camera = TestSprites.PixelCamera(16, 16);
-                camera.Get<Camera>()!.Target = stage;
+                camera.Get<Camera>()!.Target = texture;
                 game.Spawn(camera);
             }
-            return [.. stages.Select(_ =>
+            return [.. textures.Select(_ =>
             {
                 game.TakeScreenshot().Dispose();
-                return stages.Count(static s => s.Image != null);
+                return textures.Count(static s => s.Image != null);
             })];
         }
     }
 
     [Fact]
-    public void A_turned_camera_shows_and_finds_everything_turned_the_other_way()
+    public void A_rotated_camera_shows_the_world_rotated_in_the_opposite_direction()
     {
         using var game = new HeadlessGame(width: 40, height: 20);
         var camera = new Camera { OrthographicSize = 10, Background = Color.Black };
         game.Spawn(new SceneObject("Camera") { Components = { camera } }).Transform.Angle = 90;
-        game.Spawn(TestSprites.Sprite("sign", TestSprites.White, new Vector2(0, 15))); // seen only because the wide side now looks up
+        // only visible because the wide side of the camera now points up
+        game.Spawn(TestSprites.Sprite("sign", TestSprites.White, new Vector2(0, 15)));
         game.Step();
 
         var onScreen = camera.ToScreen(new Vector2(0, 15));
         Assert.Equal(new Vector2(35, 10), onScreen);
         Assert.Equal(0, Vector2.Distance(new Vector2(0, 15), camera.ToWorld(onScreen)), 0.001f);
-        using var picture = game.TakeScreenshot();
-        Assert.Equal((SKColors.White, SKColors.Black), (picture.At(35, 9), picture.At(4, 9)));
+        using var screenshot = game.TakeScreenshot();
+        Assert.Equal((SKColors.White, SKColors.Black), (screenshot.At(35, 9), screenshot.At(4, 9)));
     }
 }

@@ -6,8 +6,8 @@ public sealed class PackedPixelsTests
 {
     [Theory]
     [InlineData(90)]
-    [InlineData(1100)] // lines of more than one piece
-    public void Whatever_is_cut_out_of_packed_pixels_is_what_was_there(int width)
+    [InlineData(1100)] // each line is compressed in more than one piece
+    public void A_part_of_compressed_pixels_equals_that_part_of_the_original(int width)
     {
         using var drawn = Draw(width, 40);
         using var pixels = drawn.PeekPixels();
@@ -18,19 +18,19 @@ public sealed class PackedPixelsTests
             new(30, 39, width, 40), new(width / 2 - 45, 2, width / 2 - 10, 38)])
         {
             using var cut = packed.Cut(part);
-            using var seen = cut.PeekPixels();
+            using var cutPixels = cut.PeekPixels();
             Assert.Equal(part.Size, cut.Info.Size);
             for (var x = 0; x < part.Width; x++)
             {
                 for (var y = 0; y < part.Height; y++)
-                    Assert.Equal(pixels.GetPixelColor(part.Left + x, part.Top + y), seen.GetPixelColor(x, y));
+                    Assert.Equal(pixels.GetPixelColor(part.Left + x, part.Top + y), cutPixels.GetPixelColor(x, y));
             }
         }
         Assert.Equal((pixels.GetPixelColor(45, 20).Alpha, (byte)0), ((byte)(packed.At(45, 20) >> 24), (byte)(packed.At(0, 0) >> 24)));
     }
 
     [Fact]
-    public void A_picture_without_any_even_colour_stays_as_it_is()
+    public void An_image_without_areas_of_one_colour_is_not_compressed()
     {
         using var noise = new SKBitmap(new SKImageInfo(40, 20, SKColorType.Bgra8888, SKAlphaType.Premul));
         for (var i = 0; i < 800; i++) noise.SetPixel(i % 40, i / 40, new SKColor((byte)(i * 7), (byte)(i * 31), (byte)i));
@@ -38,7 +38,7 @@ public sealed class PackedPixelsTests
         Assert.Null(PackedPixels.Of(image));
     }
 
-    /// <summary>An even colour with a soft edge, stripes of one and of two pixels, and room around them.</summary>
+    /// <summary>Draws areas of one colour with soft edges and stripes of one or two pixels on a transparent background.</summary>
     private static SKImage Draw(int width, int height)
     {
         using var surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Bgra8888, SKAlphaType.Premul));

@@ -5,7 +5,7 @@ namespace Fernhallow.Engine.Tests;
 public class PainterTests
 {
     [Fact]
-    public void A_sprite_stands_on_its_pivot_and_can_be_mirrored_tinted_and_lit()
+    public void A_sprite_is_placed_by_its_pivot_and_can_be_mirrored_tinted_and_lit()
     {
         using var game = new HeadlessGame(width: 32, height: 24);
         game.Spawn(TestSprites.PixelCamera(32, 24));
@@ -32,7 +32,7 @@ public class PainterTests
     }
 
     [Fact]
-    public void A_wave_of_light_runs_over_a_sprite_and_a_mask_cuts_it()
+    public void A_wave_of_light_brightens_a_sprite_and_a_mask_cuts_off_parts_of_sprites()
     {
         using var game = new HeadlessGame(width: 32, height: 24);
         game.Spawn(TestSprites.PixelCamera(32, 24));
@@ -47,15 +47,15 @@ public class PainterTests
                 new Vector2(2, 0), s => (s.Mask, s.ShowsOutsideMask, s.Tint) = (mask, true, Color.Hex("#FF0000"))));
         game.Step();
 
-        SKColor Middle(float wave)
+        SKColor DrawMiddle(float wave)
         {
             shared[SpriteParameters.Wave] = wave;
             using var picture = game.TakeScreenshot();
-            return picture.At(5, 5); // green without light
+            return picture.At(5, 5); // without the wave of light, this pixel is green
         }
 
-        Assert.Equal((SKColors.Lime, SKColors.Lime), (Middle(0), Middle(1)));
-        Assert.InRange(Middle(0.6f).Red, 60, 250);
+        Assert.Equal((SKColors.Lime, SKColors.Lime), (DrawMiddle(0), DrawMiddle(1)));
+        Assert.InRange(DrawMiddle(0.6f).Red, 60, 250);
         using var cut = game.TakeScreenshot();
         Assert.Equal((SKColors.White, SKColors.Red, SKColors.Black), (cut.At(18, 4), cut.At(22, 4), cut.At(25, 4)));
         mask.Enabled = false;
@@ -66,7 +66,7 @@ public class PainterTests
     [Theory]
     [InlineData(0, 1, 6)]
     [InlineData(1, 6, 1)]
-    public void A_rainbow_has_the_colours_of_its_picture_and_shimmers_only_through_its_pattern(float inverted, int seen, int bare)
+    public void A_rainbow_effect_is_only_visible_inside_its_pattern(float inverted, int seen, int bare)
     {
         using var game = new HeadlessGame(width: 16, height: 16);
         game.Spawn(TestSprites.PixelCamera(16, 16));
@@ -77,40 +77,41 @@ public class PainterTests
         game.Step();
         using var picture = game.TakeScreenshot();
         Assert.Equal(SKColors.White, picture.At(bare, 1));
-        Assert.InRange(picture.At(seen, 1).Red, inverted > 0 ? 255 : 160, inverted > 0 ? 255 : 200); // white below right, blue below left
-        Assert.InRange(picture.At(seen, 6).Blue, 160, 200); // red above left, green above right
+        // the lower half of the rainbow is blue on the left and white on the right
+        Assert.InRange(picture.At(seen, 1).Red, inverted > 0 ? 255 : 160, inverted > 0 ? 255 : 200);
+        Assert.InRange(picture.At(seen, 6).Blue, 160, 200); // the upper half of the rainbow is red on the left and green on the right
     }
 
-    /// <summary>Without a graphics card things are drawn from kept copies, which nobody may notice.</summary>
+    /// <summary>Without a graphics card, sprites are drawn from cached copies. The difference must not be visible.</summary>
     [Theory]
     [InlineData(0, 0, 0, 2)]
     [InlineData(0.37f, 0, 0, 2)]
     [InlineData(0, 7, 0, 3)]
     [InlineData(0, 0, 0.013f, 16)]
     [InlineData(0, 0.4f, 0.01f, 16)]
-    public void Kept_copies_look_like_what_they_stand_for(float shift, float angle, float speed, int tolerance)
+    public void Cached_copies_of_sprites_look_like_the_sprites(float shift, float angle, float speed, int tolerance)
     {
         using var game = new HeadlessGame(width: 96, height: 64);
         game.Spawn(TestSprites.PixelCamera(96, 64));
-        var things = new List<SceneObject>();
-        void Put(Sprite picture, float x, Action<SpriteRenderer>? author = null)
+        var sprites = new List<SceneObject>();
+        void AddSprite(Sprite picture, float x, Action<SpriteRenderer>? configure = null)
         {
-            var thing = game.Spawn(TestSprites.Sprite("thing", picture, new Vector2(x + shift, 2 + shift), author));
-            thing.Transform.Scale = new Vector2(2.3f);
-            thing.Transform.Angle = angle;
-            things.Add(thing);
+            var sprite = game.Spawn(TestSprites.Sprite("thing", picture, new Vector2(x + shift, 2 + shift), configure));
+            sprite.Transform.Scale = new Vector2(2.3f);
+            sprite.Transform.Angle = angle;
+            sprites.Add(sprite);
         }
-        Put(TestSprites.Quarters, 1);
-        Put(TestSprites.Framed, 5, static s => s.FlipX = true);
-        Put(TestSprites.White, 8, static s => s.Tint = Color.Hex("#40A0FF80"));
+        AddSprite(TestSprites.Quarters, 1);
+        AddSprite(TestSprites.Framed, 5, static s => s.FlipX = true);
+        AddSprite(TestSprites.White, 8, static s => s.Tint = Color.Hex("#40A0FF80"));
         Lights.World.Tint = Color.Hex("#C0C0FF");
         for (var frame = 0; frame < 4; frame++)
         {
-            things.ForEach(t => t.Position += new Vector2(speed, speed));
+            sprites.ForEach(t => t.Position += new Vector2(speed, speed));
             game.Step();
             using var warm = game.TakeScreenshot();
         }
-        using var kept = game.TakeScreenshot();
+        using var cached = game.TakeScreenshot();
         FramePainter.UsesScaledSpriteCache = false;
         using var direct = game.TakeScreenshot();
         FramePainter.UsesScaledSpriteCache = true;
@@ -120,7 +121,7 @@ public class PainterTests
         {
             for (var y = 0; y < 64; y++)
             {
-                var (a, b) = (kept.At(x, y), direct.At(x, y));
+                var (a, b) = (cached.At(x, y), direct.At(x, y));
                 difference += Math.Abs(a.Red - b.Red) + Math.Abs(a.Green - b.Green) + Math.Abs(a.Blue - b.Blue);
             }
         }
@@ -131,27 +132,27 @@ public class PainterTests
     [InlineData(0.5f, 0, "#FFFFFF")]
     [InlineData(0.7f, 0, "#8090FF80")]
     [InlineData(1.3f, 20, "#FFFFFF")]
-    public void A_picture_that_fills_its_page_looks_as_it_would_among_others(float scale, float angle, string tint)
+    public void A_sprite_looks_the_same_on_a_page_of_its_own_and_on_a_shared_page(float scale, float angle, string tint)
     {
         using var game = new HeadlessGame();
-        using var evening = new SKPaint
+        using var gradient = new SKPaint
         { Shader = SKShader.CreateLinearGradient(new(0, 0), new(90, 60), [SKColors.Navy, SKColors.Orange], SKShaderTileMode.Clamp) };
-        using var alone = Draw(new AtlasPage("sky", Load) { IsEvictable = true, SpriteCount = 1 });
+        using var unshared = Draw(new AtlasPage("sky", Load) { IsEvictable = true, SpriteCount = 1 });
         FramePainter.UsesScaledSpriteCache = false;
         using var among = Draw(new AtlasPage("shelf", Load) { IsEvictable = true, SpriteCount = 2 });
         FramePainter.UsesScaledSpriteCache = true;
         for (var i = 0; i < 160 * 120; i += 7)
         {
-            var (one, other) = (alone.At(i % 160, i / 160), among.At(i % 160, i / 160));
-            if (one.Alpha != other.Alpha) continue; // an edge may be softer
+            var (one, other) = (unshared.At(i % 160, i / 160), among.At(i % 160, i / 160));
+            if (one.Alpha != other.Alpha) continue; // the edges may be smoothed differently
             Assert.InRange(Math.Abs(one.Red - other.Red) + Math.Abs(one.Green - other.Green) + Math.Abs(one.Blue - other.Blue), 0, 9);
         }
-        Assert.Equal((among.At(30, 30).Alpha, 0), (alone.At(30, 30).Alpha, alone.At(0, 119).Alpha));
+        Assert.Equal((among.At(30, 30).Alpha, 0), (unshared.At(30, 30).Alpha, unshared.At(0, 119).Alpha));
 
         SKImage Load()
         {
             using var surface = SKSurface.Create(FramePainter.SoftwareImageInfo(90, 60));
-            surface.Canvas.DrawPaint(evening);
+            surface.Canvas.DrawPaint(gradient);
             return surface.Snapshot();
         }
 
@@ -170,9 +171,11 @@ public class PainterTests
         }
     }
 
-    /// <summary>At a third of its size two of three lines were left out, and slopes became stairs.</summary>
+    /// <summary>
+    /// Without smoothing, a sprite at a third of its size would lose two of three lines, and slanted edges would look like stairs.
+    /// </summary>
     [Fact]
-    public void A_picture_that_fills_its_page_loses_no_line_when_it_is_small()
+    public void A_sprite_on_a_page_of_its_own_is_smoothed_when_it_is_drawn_small()
     {
         using var surface = SKSurface.Create(FramePainter.SoftwareImageInfo(76, 76));
         var painter = new Painter();
@@ -203,9 +206,9 @@ public class PainterTests
         game.Spawn(TestSprites.PixelCamera(96, 16));
         foreach (var (i, tint) in ((string[])["#FFFFFFFF", "#40A0FFFF", "#40A0FF80", "#FFFFFF60", "#000000FF"]).Index())
         {
-            var thing = TestSprites.Sprite("s", TestSprites.Quarters, new Vector2(i * 2 + 0.5f, 0.5f));
-            thing.Get<SpriteRenderer>()!.Tint = Color.Hex(tint);
-            game.Spawn(thing);
+            var sprite = TestSprites.Sprite("s", TestSprites.Quarters, new Vector2(i * 2 + 0.5f, 0.5f));
+            sprite.Get<SpriteRenderer>()!.Tint = Color.Hex(tint);
+            game.Spawn(sprite);
         }
         using var inMemory = game.TakeScreenshot();
         FramePainter.UsesScaledSpriteCache = false;
@@ -222,7 +225,7 @@ public class PainterTests
     }
 
     [Fact]
-    public void A_nine_slice_keeps_its_borders_and_a_clip_and_an_opacity_hold_until_they_are_taken_back()
+    public void A_nine_slice_keeps_its_borders_and_clips_and_opacities_end_with_Pop()
     {
         using var surface = SKSurface.Create(new SKImageInfo(40, 40));
         surface.Canvas.Clear(SKColors.Black);
@@ -246,11 +249,11 @@ public class PainterTests
         Assert.Equal((SKColors.Blue, SKColors.Black), (image.At(33, 2), image.At(33, 6)));
     }
 
-    /// <summary>An edge between two pieces that ran right through the middle of pixels left a line of them empty.</summary>
+    /// <summary>If the edge between two parts runs through the middle of pixels, no empty line may appear there.</summary>
     [Theory]
     [InlineData(8)]
-    [InlineData(200)] // its pieces are large enough to come one by one
-    public void A_nine_slice_has_no_seams_wherever_it_stands(int height)
+    [InlineData(200)] // parts of this size are drawn one by one
+    public void A_nine_slice_has_no_seams_at_any_position(int height)
     {
         using var surface = SKSurface.Create(new SKImageInfo(600, height));
         surface.Canvas.Clear(SKColors.Black);
@@ -267,9 +270,11 @@ public class PainterTests
         Assert.All(edges, edge => Assert.InRange(image.At(edge, height / 2).Red, 200, 255));
     }
 
-    /// <summary>The gloss of buttons ended in a step where the rest of it was cut off.</summary>
+    /// <summary>
+    /// If the middle of a nine-slice was cut off instead of compressed, the gloss of a button would end in a visible step.
+    /// </summary>
     [Fact]
-    public void A_button_that_is_a_little_low_for_its_picture_shows_its_gloss_to_the_end()
+    public void The_middle_of_a_nine_slice_is_compressed_if_there_is_too_little_height()
     {
         using var surface = SKSurface.Create(new SKImageInfo(8, 10));
         var painter = new Painter();
@@ -281,7 +286,7 @@ public class PainterTests
     }
 
     [Fact]
-    public void A_rectangle_of_the_frame_can_be_read_back_and_written()
+    public void A_rectangle_of_the_frame_can_be_read_and_saved_as_a_png_file()
     {
         using var game = new HeadlessGame(width: 32, height: 24);
         game.Spawn(TestSprites.PixelCamera(32, 24));
@@ -297,7 +302,7 @@ public class PainterTests
     }
 
     [Fact]
-    public void A_picture_of_the_world_leaves_out_the_ui_which_is_back_however_it_ends()
+    public void A_capture_of_the_world_hides_the_ui_only_for_that_frame()
     {
         using var game = new HeadlessGame(width: 32, height: 24);
         game.Expect("no room for it");
@@ -307,13 +312,13 @@ public class PainterTests
             Components = { new Canvas() },
             Children = { new SceneObject("white") { Rect = RectLayout.Fill(), Components = { new Image() } } },
         });
-        Action<Texture>[] takers = [static p => Assert.Equal(SKColors.Black, p.Image!.At(2, 2)),
+        Action<Texture>[] callbacks = [static p => Assert.Equal(SKColors.Black, p.Image!.At(2, 2)),
             static _ => throw new IOException("no room for it"), static _ => { }];
-        foreach (var taker in takers)
+        foreach (var callback in callbacks)
         {
             var photographer = game.Spawn(new SceneObject("photographer")).Add<TapArea>();
-            photographer.Run(FrameCapture.ReadWorld(new RectF(Vector2.Zero, Screen.Size), taker));
-            if (taker == takers[^1]) photographer.Owner.Destroy(); // before the frame is drawn
+            photographer.Run(FrameCapture.ReadWorld(new RectF(Vector2.Zero, Screen.Size), callback));
+            if (callback == callbacks[^1]) photographer.Owner.Destroy(); // the component is destroyed before the frame is drawn
             game.Step();
 
             Assert.Equal(SKColors.White, FrameCapture.ReadPixels(new RectF(Vector2.Zero, Screen.Size)).Image!.At(2, 2));
@@ -321,7 +326,7 @@ public class PainterTests
     }
 
     [Fact]
-    public void A_picture_of_the_world_waits_for_a_graphics_card_that_has_lost_its_own()
+    public void A_capture_of_the_world_waits_while_the_graphics_context_is_lost()
     {
         using var game = new HeadlessGame(width: 32, height: 24);
         game.Spawn(TestSprites.PixelCamera(32, 24));
@@ -345,7 +350,7 @@ public class PainterTests
     }
 
     [Fact]
-    public void Laid_out_tiles_look_like_sprites()
+    public void Tiles_of_a_tile_layer_look_like_sprites()
     {
         using var game = new HeadlessGame(width: 32, height: 24);
         game.Spawn(TestSprites.PixelCamera(32, 24));
@@ -368,11 +373,12 @@ public class PainterTests
         tiles.Add(TestSprites.White, new Vector2(0.5f, 0));
         tiles.Opacity = 0.5f;
         using var faded = game.TakeScreenshot();
-        Assert.Equal((128, 128, 128), (faded.At(10, 4).Red, faded.At(14, 4).Red, faded.At(18, 4).Red)); // no seam where two of them overlap
+        // overlapping tiles must not show a seam
+        Assert.Equal((128, 128, 128), (faded.At(10, 4).Red, faded.At(14, 4).Red, faded.At(18, 4).Red));
     }
 
     [Fact]
-    public void A_still_group_looks_the_same_as_a_moving_one_while_the_camera_and_the_light_change()
+    public void A_cached_group_looks_like_one_drawn_directly_when_camera_or_light_change()
     {
         using var game = new HeadlessGame(width: 200, height: 120);
         var camera = TestSprites.PixelCamera(200, 120);
@@ -400,12 +406,13 @@ public class PainterTests
             group.IsStatic = FramePainter.UsesScaledSpriteCache = false;
             using var expected = game.TakeScreenshot();
             group.IsStatic = FramePainter.UsesScaledSpriteCache = true;
-            // The first picture of a new zoom is the old one stretched, and a light that rests gets a picture of its own.
+            // The cache needs some frames. It stretches its old image at first when the zoom changes, and it only stores an image with a
+            // new light when that light stays the same.
             for (var i = 0; i < 4; i++) game.TakeScreenshot().Dispose();
-            using var kept = game.TakeScreenshot();
+            using var cached = game.TakeScreenshot();
             for (var i = 0; i < 200 * 120; i += 7)
             {
-                var (a, b) = (expected.At(i % 200, i / 200), kept.At(i % 200, i / 200));
+                var (a, b) = (expected.At(i % 200, i / 200), cached.At(i % 200, i / 200));
                 Assert.InRange(Math.Abs(a.Red - b.Red) + Math.Abs(a.Green - b.Green) + Math.Abs(a.Blue - b.Blue), 0, 6);
             }
         }
@@ -413,8 +420,8 @@ public class PainterTests
 
     [Theory]
     [InlineData(0, true)]
-    [InlineData(0.3f, false)] // as on a graphics card
-    public void A_frame_allocates_nothing_whether_things_rest_or_move(float speed, bool usesStamps)
+    [InlineData(0.3f, false)] // as with a graphics card
+    public void Drawing_a_frame_allocates_no_memory_whether_or_not_the_sprites_move(float speed, bool usesCache)
     {
         using var game = new HeadlessGame(width: 64, height: 64);
         game.Spawn(TestSprites.PixelCamera(64, 64));
@@ -427,10 +434,10 @@ public class PainterTests
         var list = new SceneObject("list") { Rect = RectLayout.Fill(4), Components = { new Mask { Radius = 9 } }, Children = { picture } };
         game.Spawn(new SceneObject("canvas") { Components = { new Canvas() }, Children = { list } });
         using var surface = SKSurface.Create(new SKImageInfo(64, 64));
-        FramePainter.UsesScaledSpriteCache = usesStamps;
+        FramePainter.UsesScaledSpriteCache = usesCache;
         for (var i = 0; i < 5; i++) Frame();
 
-        // The runtime itself takes something now and then, when it compiles anew; a frame that does takes it each time.
+        // The runtime sometimes allocates memory when it recompiles a method. So only the lowest of five measurements counts.
         var allocated = Enumerable.Range(0, 5).Select(_ => Frames()).ToArray();
         FramePainter.UsesScaledSpriteCache = true;
         Assert.Equal(0, allocated.Min());

@@ -10,57 +10,59 @@ public sealed class PixelBrushTests
     private static readonly SKRectI[] _clips = [new(0, 0, Side, Side), new(11, 25, 40, 38)];
 
     [Fact]
-    public void What_lies_on_whole_pixels_looks_as_the_drawing_library_would_draw_it()
+    public void An_image_on_whole_pixels_looks_as_if_drawn_by_the_drawing_library()
     {
         Assert.SkipUnless(PixelBrush.IsSupported, "This processor leaves it to the library.");
-        using var picture = Blots();
+        using var picture = CreateImage();
         using var pixels = picture.PeekPixels();
         using var image = SKImage.FromBitmap(picture);
         foreach (var (x, y) in ((int, int)[])[(20, 30), (-5, -7), (50, 55), (44, 3), (100, 0)])
         {
             foreach (var clip in _clips)
             {
-                using var own = Ground();
-                using var expected = Ground();
-                PixelBrush.Draw(PixelBrush.PixelBuffer.Of(pixels)!.Value, Peek(own), x, y, clip);
+                using var actual = CreateBackground();
+                using var expected = CreateBackground();
+                PixelBrush.Draw(PixelBrush.PixelBuffer.Of(pixels)!.Value, Peek(actual), x, y, clip);
                 using (var canvas = new SKCanvas(expected))
                 {
                     canvas.ClipRect(clip);
                     canvas.DrawImage(image, x, y, SKSamplingOptions.Default);
                 }
-                AssertAlike(expected, own, tolerance: 1, $"{x}, {y}");
+                AssertSimilar(expected, actual, tolerance: 1, $"{x}, {y}");
             }
         }
     }
 
     [Fact]
-    public void A_tint_is_that_of_the_drawing_library_to_the_last_pixel()
+    public void A_tint_gives_the_same_colours_as_the_drawing_library()
     {
-        using var own = Ground();
-        using var expected = Ground();
-        foreach (var ground in (SKBitmap[])[own, expected])
+        using var actual = CreateBackground();
+        using var expected = CreateBackground();
+        foreach (var ground in (SKBitmap[])[actual, expected])
         {
-            using var blots = SKImage.FromBitmap(Blots());
+            using var blots = SKImage.FromBitmap(CreateImage());
             using var canvas = new SKCanvas(ground);
             canvas.DrawImage(blots, 20, 30, SKSamplingOptions.Default);
             if (ground == expected) canvas.DrawColor(0xFF4080C0, SKBlendMode.Modulate);
         }
-        PixelBrush.Tint(MemoryMarshal.Cast<byte, uint>(own.GetPixelSpan()), 0xFF4080C0);
-        AssertAlike(expected, own, tolerance: 1, "once");
+        PixelBrush.Tint(MemoryMarshal.Cast<byte, uint>(actual.GetPixelSpan()), 0xFF4080C0);
+        AssertSimilar(expected, actual, tolerance: 1, "once");
     }
 
-    /// <summary>Each is laid in full, over every edge of the surface and within a clip; nothing beside it may change.</summary>
+    /// <summary>
+    /// Draws at places inside the surface, across its edges and outside, with and without a clip. No other pixels may change.
+    /// </summary>
     [Theory]
     [InlineData(0, 1, "#FFFFFFFF")]
     [InlineData(2, 0.9f, "#FFFFFFFF")]
     [InlineData(-37, 1.4f, "#FFFFFF90")]
     [InlineData(90, 0.7f, "#80C0FFFF")]
     [InlineData(171, 1.1f, "#FF408060")]
-    public void What_is_turned_looks_as_the_drawing_library_would_draw_it(float angle, float scale, string color)
+    public void A_rotated_and_scaled_image_looks_as_if_drawn_by_the_drawing_library(float angle, float scale, string color)
     {
         Assert.SkipUnless(PixelBrush.IsSupported, "This processor leaves it to the library.");
         var tint = Color.Hex(color);
-        using var picture = Blots();
+        using var picture = CreateImage();
         using var pixels = picture.PeekPixels();
         using var paint = new SKPaint { Color = SKColors.White.WithAlpha(Color.ToByte(tint.A)) };
         using var filter = SKColorFilter.CreateBlendMode((tint with { A = 1 }).Packed, SKBlendMode.Modulate);
@@ -71,9 +73,9 @@ public sealed class PixelBrushTests
             {
                 var place = Matrix3x2.CreateTranslation(-12, -9) * Matrix3x2.CreateScale(scale, scale * 0.8f)
                     * Matrix3x2.CreateRotation(angle * MathF.PI / 180) * Matrix3x2.CreateTranslation(at);
-                using var own = Ground();
-                using var expected = Ground();
-                PixelBrush.Draw(PixelBrush.PixelBuffer.Of(pixels)!.Value, Peek(own), place, clip, tint);
+                using var actual = CreateBackground();
+                using var expected = CreateBackground();
+                PixelBrush.Draw(PixelBrush.PixelBuffer.Of(pixels)!.Value, Peek(actual), place, clip, tint);
                 using (var canvas = new SKCanvas(expected))
                 {
                     canvas.ClipRect(clip);
@@ -81,15 +83,15 @@ public sealed class PixelBrushTests
                     using var image = SKImage.FromBitmap(picture);
                     canvas.DrawImage(image, 0, 0, new SKSamplingOptions(SKFilterMode.Linear), paint);
                 }
-                AssertAlike(expected, own, tolerance: 5, $"{at}");
+                AssertSimilar(expected, actual, tolerance: 5, $"{at}");
             }
         }
     }
 
     [Fact]
-    public void What_several_threads_draw_has_no_seams()
+    public void Several_threads_draw_the_same_image_as_one_thread()
     {
-        using var picture = Blots();
+        using var picture = CreateImage();
         using var image = SKImage.FromBitmap(picture);
         using var shared = SKSurface.Create(FramePainter.SoftwareImageInfo(500, 301));
         using var alone = SKSurface.Create(FramePainter.SoftwareImageInfo(500, 301));
@@ -115,13 +117,13 @@ public sealed class PixelBrushTests
         }
     }
 
-    private static void AssertAlike(SKBitmap expected, SKBitmap own, int tolerance, string place)
+    private static void AssertSimilar(SKBitmap expected, SKBitmap actual, int tolerance, string place)
     {
         for (var i = 0; i < Side * Side; i++)
         {
-            var (a, b) = (own.GetPixel(i % Side, i / Side), expected.GetPixel(i % Side, i / Side));
-            var most = Math.Max(Math.Abs(a.Red - b.Red), Math.Max(Math.Abs(a.Green - b.Green), Math.Abs(a.Blue - b.Blue)));
-            Assert.True(most <= tolerance && a.Alpha == 255, $"{a} instead of {b} at {i % Side}, {i / Side}, placed at {place}");
+            var (a, b) = (actual.GetPixel(i % Side, i / Side), expected.GetPixel(i % Side, i / Side));
+            var difference = Math.Max(Math.Abs(a.Red - b.Red), Math.Max(Math.Abs(a.Green - b.Green), Math.Abs(a.Blue - b.Blue)));
+            Assert.True(difference <= tolerance && a.Alpha == 255, $"{a} instead of {b} at {i % Side}, {i / Side}, placed at {place}");
         }
     }
 
@@ -131,15 +133,15 @@ public sealed class PixelBrushTests
         return PixelBrush.PixelBuffer.Of(pixels)!.Value;
     }
 
-    private static SKBitmap Ground()
+    private static SKBitmap CreateBackground()
     {
         var ground = new SKBitmap(new SKImageInfo(Side, Side, SKColorType.Bgra8888, SKAlphaType.Premul));
         ground.Erase(new SKColor(0x9C, 0xC9, 0x63));
         return ground;
     }
 
-    /// <summary>Soft colours of every opacity, with an empty line around them.</summary>
-    private static SKBitmap Blots()
+    /// <summary>Creates an image with colours of many opacities and a transparent border.</summary>
+    private static SKBitmap CreateImage()
     {
         var blots = new SKBitmap(new SKImageInfo(24, 18, SKColorType.Bgra8888, SKAlphaType.Premul));
         blots.Erase(SKColors.Transparent);

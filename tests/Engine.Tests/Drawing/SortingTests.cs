@@ -5,7 +5,7 @@ public class SortingTests
     private readonly List<string> _drawn = [];
 
     [Fact]
-    public void Layer_then_order_then_depth_then_age_decide_and_changes_count_at_once()
+    public void Renderers_are_sorted_by_layer_then_order_then_depth_then_age()
     {
         using var game = Start();
         SortingLayers.Define("Ground", "Default", "Over");
@@ -32,20 +32,20 @@ public class SortingTests
     }
 
     [Fact]
-    public void Many_moving_things_stay_in_order()
+    public void Many_moving_renderers_stay_sorted()
     {
         using var game = Start();
         var all = Enumerable.Range(0, 300).Select(i => Spawn(game, $"{i}", depth: Dice.Float(0, 50))).ToList();
         for (var round = 0; round < 5; round++)
         {
-            foreach (var one in all) one.Owner.Transform.Depth += Dice.Float(-1, 1);
+            foreach (var moving in all) moving.Owner.Transform.Depth += Dice.Float(-1, 1);
             var expected = all.OrderByDescending(r => r.Owner.Transform.WorldDepth).ThenBy(all.IndexOf).Select(r => r.Owner.Name);
             Assert.Equal(string.Join(' ', expected), Drawn(game));
         }
     }
 
     [Fact]
-    public void A_group_is_drawn_as_one_and_follows_its_parts_when_they_move_house()
+    public void All_parts_of_a_sorting_group_are_drawn_directly_after_each_other()
     {
         using var game = Start();
         var cat = new SceneObject("cat") { Components = { new SortingGroup() } };
@@ -71,17 +71,17 @@ public class SortingTests
     }
 
     [Fact]
-    public void A_camera_draws_only_the_layers_and_the_part_of_the_world_it_sees()
+    public void A_camera_only_draws_its_visible_layers_and_the_objects_in_its_view()
     {
         using var game = Start();
         var camera = Scenes.Find<Camera>()!;
         Spawn(game, "a").Layer = 1;
         Spawn(game, "b").Layer = 2;
-        var box = Spawn(game, "c");
-        box.Size = 1;
+        var third = Spawn(game, "c");
+        third.Size = 1;
         camera.VisibleLayers = 0b101;
         Assert.Equal("b c", Drawn(game));
-        box.Owner.Position = new Vector2(100, 0);
+        third.Owner.Position = new Vector2(100, 0);
         Assert.Equal("b", Drawn(game));
     }
 
@@ -92,14 +92,15 @@ public class SortingTests
         return game;
     }
 
-    private Note Spawn(HeadlessGame game, string name, string layer = "Default", int order = 0, float depth = 0, SceneObject? parent = null)
+    private TestRenderer Spawn(HeadlessGame game, string name, string layer = "Default", int order = 0, float depth = 0,
+        SceneObject? parent = null)
     {
-        var thing = new SceneObject(name);
-        thing.Transform.Depth = depth;
-        var note = thing.Add<Note>(n => (n.SortingLayer, n.Order, n.Drawn) = (layer, order, _drawn));
-        if (parent == null) game.Spawn(thing);
-        else parent.Children.Add(thing);
-        return note;
+        var sceneObject = new SceneObject(name);
+        sceneObject.Transform.Depth = depth;
+        var renderer = sceneObject.Add<TestRenderer>(n => (n.SortingLayer, n.Order, n.Drawn) = (layer, order, _drawn));
+        if (parent == null) game.Spawn(sceneObject);
+        else parent.Children.Add(sceneObject);
+        return renderer;
     }
 
     private string Drawn(HeadlessGame game)
@@ -109,7 +110,7 @@ public class SortingTests
         return string.Join(' ', _drawn);
     }
 
-    private sealed class Note : Renderer
+    private sealed class TestRenderer : Renderer
     {
         internal List<string> Drawn { get; set; } = [];
 

@@ -2,11 +2,12 @@ using SkiaSharp;
 
 namespace Fernhallow.Engine.Tests;
 
-/// <summary>Small pictures drawn by hand, all on one page.</summary>
+/// <summary>Small sprites for tests, each on an atlas page of its own.</summary>
 internal static class TestSprites
 {
     /// <summary>
-    /// Four quarters: red and green above, blue and white below; 8 pixels are one unit, and the pivot is the bottom left.
+    /// A sprite with four coloured quarters: red and green above, blue and white below. It is 8 pixels or one unit wide, and its pivot is
+    /// at the bottom left.
     /// </summary>
     internal static Sprite Quarters { get; } = Make("quarters", 8, 8, (x, y) => (x < 4, y < 4) switch
     {
@@ -16,40 +17,42 @@ internal static class TestSprites
         _ => SKColors.White,
     });
 
-    /// <summary>A red border of 2 pixels around white.</summary>
+    /// <summary>A white sprite with a red border of 2 pixels.</summary>
     internal static Sprite Framed { get; } =
         Make("framed", 8, 8, (x, y) => x is < 2 or > 5 || y is < 2 or > 5 ? SKColors.Red : SKColors.White, border: 2);
 
-    /// <summary>A middle of 14 pixels that ends in blue.</summary>
+    /// <summary>A white sprite whose middle is 14 pixels high and ends in blue at the bottom.</summary>
     internal static Sprite Glossy { get; } =
         Make("glossy", 8, 18, (_, y) => y is > 11 and < 16 ? SKColors.Blue : SKColors.White, border: 2);
 
     internal static Sprite White { get; } = Make("white", 8, 8, (_, _) => SKColors.White);
 
-    /// <summary>Ink on its left half only.</summary>
+    /// <summary>A sprite that is white on the left and transparent on the right.</summary>
     internal static Sprite Half { get; } = Make("half", 8, 8, (x, _) => x < 4 ? SKColors.White : SKColors.Transparent);
 
     internal static Sprite Wide { get; } = Make("wide", 16, 8, (_, _) => SKColors.White);
 
-    /// <summary>The colour of a pixel, counted from the bottom left.</summary>
+    /// <summary>Returns the colour of a pixel, counted from the bottom left.</summary>
     internal static SKColor At(this SKImage image, int x, int y)
     {
         using var pixels = image.PeekPixels();
         return pixels.GetPixelColor(x, image.Height - 1 - y);
     }
 
-    internal static SceneObject Sprite(string name, Sprite picture, Vector2 at = default, Action<SpriteRenderer>? author = null)
+    internal static SceneObject Sprite(string name, Sprite source, Vector2 at = default, Action<SpriteRenderer>? configure = null)
     {
-        var thing = new SceneObject(name) { Position = at };
-        thing.Add<SpriteRenderer>(sprite =>
+        var sceneObject = new SceneObject(name) { Position = at };
+        sceneObject.Add<SpriteRenderer>(sprite =>
         {
-            sprite.Sprite = picture;
-            author?.Invoke(sprite);
+            sprite.Sprite = source;
+            configure?.Invoke(sprite);
         });
-        return thing;
+        return sceneObject;
     }
 
-    /// <summary>A camera that shows the world with 8 pixels a unit from the screen's bottom left, on black.</summary>
+    /// <summary>
+    /// Creates a camera with a black background. A unit has 8 pixels, and the origin of the world is at the bottom left of the screen.
+    /// </summary>
     internal static SceneObject PixelCamera(int width, int height) => new("Camera")
     {
         Position = new Vector2(width, height) / 16,

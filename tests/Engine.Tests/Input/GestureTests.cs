@@ -2,15 +2,15 @@ namespace Fernhallow.Engine.Tests;
 
 public class GestureTests
 {
-    private sealed class House(List<string> taps) : Component, ITapped
+    private sealed class TapRecorder(List<string> taps) : Component, ITapped
     {
         public void OnTapped(Pointer pointer) => taps.Add(Owner.Name);
     }
 
-    private static SceneObject Place(string name, List<string> taps, int order, TapArea area) =>
+    private static SceneObject CreateHouse(string name, List<string> taps, int order, TapArea area) =>
         new(name)
         {
-            Components = { new SpriteRenderer { Order = order }, new House(taps) },
+            Components = { new SpriteRenderer { Order = order }, new TapRecorder(taps) },
             Children = { new SceneObject("area") { Components = { area } } },
         };
 
@@ -21,13 +21,13 @@ public class GestureTests
         var taps = new List<string>();
         game.Spawn(new SceneObject("Camera") { Components = { new Camera { OrthographicSize = 5 } } }); // 108 pixels a unit
         var front = new TapArea { Ellipse = true };
-        var house = game.Spawn(Place("front", taps, 3, front));
-        game.Spawn(Place("back", taps, 1, new TapArea { Points = [new(-2, -2), new(2, -2), new(2, 2), new(-2, 2)] }));
+        var house = game.Spawn(CreateHouse("front", taps, 3, front));
+        game.Spawn(CreateHouse("back", taps, 1, new TapArea { Points = [new(-2, -2), new(2, -2), new(2, 2), new(-2, 2)] }));
         game.Step();
         var middle = new Vector2(960, 540);
 
         game.Tap(middle);
-        game.Tap(middle + new Vector2(50, 50)); // in the box of the ellipse, but not in the ellipse
+        game.Tap(middle + new Vector2(50, 50)); // inside the rectangle around the ellipse, but outside the ellipse
         front.Enabled = false;
         game.Tap(middle);
         Assert.Equal(["front", "back", "back"], taps);
@@ -47,17 +47,17 @@ public class GestureTests
 
         house.Destroy();
         game.Step();
-        game.Tap(middle); // at once: the drag that began here was no first click
+        game.Tap(middle); // needs no pause, because the earlier drag doesn't count as a first click
         Assert.Equal(["back"], taps);
     }
 
     [Fact]
-    public void A_finger_that_carries_something_leaves_the_map_and_its_second_click_meets_nothing_new()
+    public void A_finger_that_drags_an_object_does_not_pan_the_map()
     {
         using var game = new HeadlessGame();
         var taps = new List<string>();
         game.Spawn(new SceneObject("Camera") { Components = { new Camera() } });
-        game.Spawn(Place("house", taps, 0, new TapArea()));
+        game.Spawn(CreateHouse("house", taps, 0, new TapArea()));
         var (outside, middle) = (new Vector2(100, 100), new Vector2(960, 540));
         Touches.Touch(0, TouchPhase.Pressed, outside);
         Fingers.Down[0].DragsWorldObject = true;
@@ -72,17 +72,17 @@ public class GestureTests
     }
 
     [Fact]
-    public void Two_fingers_pinch_and_neither_taps()
+    public void Two_fingers_make_a_pinch_gesture_and_no_taps()
     {
         using var game = new HeadlessGame();
         var taps = new List<string>();
         game.Spawn(new SceneObject("Camera") { Components = { new Camera() } });
-        game.Spawn(Place("house", taps, 0, new TapArea()));
+        game.Spawn(CreateHouse("house", taps, 0, new TapArea()));
         Touches.Touch(0, TouchPhase.Pressed, new Vector2(960, 540));
         Touches.Touch(1, TouchPhase.Pressed, new Vector2(1060, 540));
         Touches.Touch(1, TouchPhase.Moved, new Vector2(1160, 540));
         Assert.Equal(0.5f, Gestures.Pinch, 0.001f);
-        Assert.Equal(new Vector2(50, 0), Gestures.Pan); // the middle moved half as far
+        Assert.Equal(new Vector2(50, 0), Gestures.Pan); // the point between the fingers moved half as far
         Touches.Touch(1, TouchPhase.Released, new Vector2(1160, 540));
         Touches.Touch(0, TouchPhase.Released, new Vector2(960, 540));
         Assert.Empty(taps);
@@ -90,7 +90,7 @@ public class GestureTests
     }
 
     [Fact]
-    public void Quick_taps_at_one_place_are_counted()
+    public void Quick_taps_at_the_same_place_are_counted()
     {
         using var game = new HeadlessGame();
         var counts = new List<int>();

@@ -3,54 +3,55 @@ namespace Fernhallow.Engine.Tests;
 public class ReadyEventTests
 {
     [Fact]
-    public void Whoever_waits_is_called_once_in_order_now_or_later_and_never_when_dead()
+    public void Subscribers_of_a_ready_event_are_called_once_in_order_unless_destroyed()
     {
         using var game = new HeadlessGame();
-        var told = new List<string>();
+        var calls = new List<string>();
         var (living, dying) = (new Probe(), new Probe());
         game.Spawn(new SceneObject("living") { Components = { living } });
-        var doomed = game.Spawn(new SceneObject("dying") { Components = { dying } });
-        var moment = new ReadyEvent();
+        var dyingObject = game.Spawn(new SceneObject("dying") { Components = { dying } });
+        var readyEvent = new ReadyEvent();
 
-        moment.Subscribe(living, () => told.Add("first"));
-        moment.Subscribe(living, Twice);
-        moment.Subscribe(living, Twice);
-        moment.Occurred += () => told.Add("each time");
-        moment.Subscribe(dying, () => told.Add("dead"));
-        moment.Subscribe(living, () => moment.Subscribe(living, () => told.Add("from within")));
-        moment.Subscribe(living, () => told.Add("last"));
-        Assert.Empty(told);
+        readyEvent.Subscribe(living, () => calls.Add("first"));
+        readyEvent.Subscribe(living, Twice);
+        readyEvent.Subscribe(living, Twice);
+        readyEvent.Occurred += () => calls.Add("each time");
+        readyEvent.Subscribe(dying, () => calls.Add("dead"));
+        readyEvent.Subscribe(living, () => readyEvent.Subscribe(living, () => calls.Add("from within")));
+        readyEvent.Subscribe(living, () => calls.Add("last"));
+        Assert.Empty(calls);
 
-        doomed.Destroy();
-        moment.Raise();
-        Assert.Equal(["first", "asked twice", "each time", "from within", "last"], told);
+        dyingObject.Destroy();
+        readyEvent.Raise();
+        Assert.Equal(["first", "asked twice", "each time", "from within", "last"], calls);
 
-        told.Clear();
-        moment.Subscribe(living, () => told.Add("at once"));
-        moment.Subscribe(dying, () => told.Add("dead"));
-        moment.Raise();
-        Assert.Equal(["at once", "each time"], told);
+        calls.Clear();
+        readyEvent.Subscribe(living, () => calls.Add("at once"));
+        readyEvent.Subscribe(dying, () => calls.Add("dead"));
+        readyEvent.Raise();
+        Assert.Equal(["at once", "each time"], calls);
 
-        void Twice() => told.Add("asked twice");
+        void Twice() => calls.Add("asked twice");
     }
 
     [Fact]
-    public void One_that_fails_stops_nobody_and_a_saved_value_can_answer()
+    public void A_subscriber_that_throws_does_not_stop_the_others()
     {
         using var game = new HeadlessGame();
         game.Expect("no luck");
-        var (isOver, told) = (false, 0);
-        var listener = new Probe();
-        game.Spawn(new SceneObject("a") { Components = { listener } });
-        var moment = new ReadyEvent(() => isOver);
-        moment.Subscribe(listener, static () => throw new InvalidOperationException("no luck"));
-        moment.Subscribe(listener, () => told++);
-        moment.Raise();
-        Assert.Equal((1, false), (told, moment.IsReady));
-        Assert.Contains(game.Lines, static l => l.Text.StartsWith("a (", StringComparison.Ordinal)); // the log names who failed
+        var (isOver, calls) = (false, 0);
+        var subscriber = new Probe();
+        game.Spawn(new SceneObject("a") { Components = { subscriber } });
+        var readyEvent = new ReadyEvent(() => isOver);
+        readyEvent.Subscribe(subscriber, static () => throw new InvalidOperationException("no luck"));
+        readyEvent.Subscribe(subscriber, () => calls++);
+        readyEvent.Raise();
+        Assert.Equal((1, false), (calls, readyEvent.IsReady));
+        // the log names the object of the failed subscriber
+        Assert.Contains(game.Lines, static l => l.Text.StartsWith("a (", StringComparison.Ordinal));
 
         isOver = true;
-        moment.Subscribe(listener, () => told++);
-        Assert.Equal(2, told);
+        readyEvent.Subscribe(subscriber, () => calls++);
+        Assert.Equal(2, calls);
     }
 }

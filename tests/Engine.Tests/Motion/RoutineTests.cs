@@ -7,7 +7,7 @@ public class RoutineTests
     private static Probe Runner(HeadlessGame game) => game.Spawn(new SceneObject("runner") { Components = { new Probe() } }).Get<Probe>()!;
 
     [Fact]
-    public void The_first_segment_and_nested_steps_without_a_wait_cost_no_frame()
+    public void A_coroutine_runs_to_its_first_wait_at_once()
     {
         using var game = new HeadlessGame();
         var routine = Runner(game).Run(Outer());
@@ -33,7 +33,7 @@ public class RoutineTests
     }
 
     [Fact]
-    public void Real_seconds_pass_in_a_frame_that_counts_as_a_short_one()
+    public void A_wait_in_real_seconds_counts_the_full_length_of_a_slow_frame()
     {
         using var game = new HeadlessGame();
         var runner = Runner(game);
@@ -45,7 +45,7 @@ public class RoutineTests
     }
 
     [Fact]
-    public void Waits_follow_their_clock()
+    public void Each_kind_of_wait_follows_its_own_clock()
     {
         using var game = new HeadlessGame();
         Time.Scale = 0;
@@ -69,7 +69,7 @@ public class RoutineTests
     }
 
     [Fact]
-    public void A_routine_ends_with_its_objects_activity_but_not_with_its_component()
+    public void A_coroutine_ends_when_its_object_is_deactivated_but_not_its_component()
     {
         using var game = new HeadlessGame();
         game.Expect("can't start");
@@ -89,7 +89,7 @@ public class RoutineTests
     }
 
     [Fact]
-    public void A_step_that_throws_ends_all_that_wait_for_it()
+    public void An_exception_in_a_nested_coroutine_also_ends_the_outer_one()
     {
         using var game = new HeadlessGame();
         game.Expect("runner (Fernhallow.Engine.Tests.Probe)");
@@ -112,7 +112,7 @@ public class RoutineTests
     }
 
     [Fact]
-    public void Work_from_other_threads_runs_in_the_next_frame_and_one_fault_stops_no_other()
+    public void Actions_posted_to_the_main_thread_run_in_the_next_frame_despite_exceptions()
     {
         using var game = new HeadlessGame();
         game.Expect("No.");
@@ -128,9 +128,9 @@ public class RoutineTests
         Assert.Equal("second", Probe.TakeEvents(_events));
     }
 
-    private IEnumerator<Wait> After(Wait wait, string what)
+    private IEnumerator<Wait> After(Wait wait, string name)
     {
         yield return wait;
-        _events.Add(what);
+        _events.Add(name);
     }
 }

@@ -5,11 +5,11 @@ public class LifeCycleTests
     private readonly List<string> _events = [];
 
     [Fact]
-    public void Hooks_come_in_their_promised_order()
+    public void The_hooks_of_components_are_called_in_the_documented_order()
     {
         using var game = new HeadlessGame();
-        var sleeper = new SceneObject("b") { Components = { new Probe { Events = _events, Enabled = false } } };
-        var root = new SceneObject("a") { Components = { new Probe { Events = _events } }, Children = { sleeper } };
+        var disabledObject = new SceneObject("b") { Components = { new Probe { Events = _events, Enabled = false } } };
+        var root = new SceneObject("a") { Components = { new Probe { Events = _events } }, Children = { disabledObject } };
         game.Step(0.01f);
         Assert.Equal("", TakeEvents());
 
@@ -19,7 +19,7 @@ public class LifeCycleTests
         game.Step(0.01f);
         Assert.Equal("a started, a fixed, a frame, a late", TakeEvents());
 
-        sleeper.Get<Probe>()!.Enabled = true;
+        disabledObject.Get<Probe>()!.Enabled = true;
         root.Active = false;
         root.Active = true;
         Assert.Equal("b enabled, a disabled, b disabled, a enabled, b enabled", TakeEvents());
@@ -29,13 +29,13 @@ public class LifeCycleTests
     }
 
     [Fact]
-    public void What_a_created_hook_makes_wakes_inside_the_call()
+    public void An_object_that_is_added_in_OnCreated_is_created_at_once()
     {
         using var game = new HeadlessGame();
         var outer = new Probe { Events = _events };
-        outer.HookCalled = what =>
+        outer.HookCalled = hook =>
         {
-            if (what == "created") outer.Owner.Children.Add(new SceneObject("inner") { Components = { new Probe { Events = _events } } });
+            if (hook == "created") outer.Owner.Children.Add(new SceneObject("inner") { Components = { new Probe { Events = _events } } });
         };
 
         game.Spawn(new SceneObject("outer") { Components = { outer } });
@@ -44,36 +44,36 @@ public class LifeCycleTests
     }
 
     [Fact]
-    public void A_disabled_or_inactive_component_starts_later_and_gets_no_frame_before()
+    public void A_disabled_or_inactive_component_gets_no_frames_and_starts_later()
     {
         using var game = new HeadlessGame();
-        var thing = game.Spawn(new SceneObject("a") { Components = { new Probe { Events = _events } } });
-        thing.Active = false;
+        var sceneObject = game.Spawn(new SceneObject("a") { Components = { new Probe { Events = _events } } });
+        sceneObject.Active = false;
         game.Step(0.01f);
         Assert.Equal("a created, a enabled, a disabled", TakeEvents());
 
         var late = new Probe { Events = _events };
-        late.HookCalled = what =>
+        late.HookCalled = hook =>
         {
-            if (what == "enabled") late.Enabled = false;
+            if (hook == "enabled") late.Enabled = false;
         };
-        thing.Components.Add(late);
-        thing.Active = true;
+        sceneObject.Components.Add(late);
+        sceneObject.Active = true;
         game.Step(0.01f);
         Assert.Equal("a created, a enabled, a enabled, a disabled, a started, a fixed, a frame, a late", TakeEvents());
     }
 
     [Fact]
-    public void A_destroyed_object_is_absent_at_once_and_ends_before_the_frame_is_drawn()
+    public void A_destroyed_object_is_gone_at_once_and_gets_its_last_hooks_in_that_frame()
     {
         using var game = new HeadlessGame();
         var child = new SceneObject("child") { Components = { new Probe { Events = _events } } };
         var root = game.Spawn(new SceneObject("root") { Children = { child } });
         game.Step(0.01f);
         _events.Clear();
-        child.Get<Probe>()!.HookCalled = what =>
+        child.Get<Probe>()!.HookCalled = hook =>
         {
-            if (what != "frame") return;
+            if (hook != "frame") return;
             child.Destroy();
             Assert.False(child.Alive());
             Assert.Empty(root.Children);
@@ -87,7 +87,7 @@ public class LifeCycleTests
     }
 
     [Fact]
-    public void What_never_woke_gets_no_last_hooks()
+    public void An_object_that_was_never_active_gets_no_hooks_when_it_is_destroyed()
     {
         using var game = new HeadlessGame();
         var root = game.Spawn(new SceneObject("root")
@@ -98,26 +98,26 @@ public class LifeCycleTests
     }
 
     [Fact]
-    public void A_late_destruction_counts_scaled_time_and_outlives_its_caller()
+    public void A_delayed_destruction_uses_scaled_time_and_does_not_depend_on_its_caller()
     {
         using var game = new HeadlessGame();
-        var thing = game.Spawn(new SceneObject("thing"));
+        var sceneObject = game.Spawn(new SceneObject("thing"));
         var caller = game.Spawn(new SceneObject("caller") { Components = { new Probe { Events = _events } } });
-        caller.Get<Probe>()!.HookCalled = what =>
+        caller.Get<Probe>()!.HookCalled = hook =>
         {
-            if (what == "started") thing.Destroy(after: 1);
+            if (hook == "started") sceneObject.Destroy(after: 1);
         };
         game.Step();
         caller.Destroy();
         Time.Scale = 0.5f;
         game.Run(1.5f);
-        Assert.True(thing.Alive());
+        Assert.True(sceneObject.Alive());
         game.Run(0.6f);
-        Assert.False(thing.Alive());
+        Assert.False(sceneObject.Alive());
     }
 
     [Fact]
-    public void A_hook_that_throws_ends_alone_and_is_logged_with_its_object()
+    public void An_exception_in_a_hook_is_logged_and_does_not_stop_other_hooks()
     {
         using var game = new HeadlessGame();
         game.Expect("root (Fernhallow.Engine.Tests.Probe)");
@@ -136,7 +136,7 @@ public class LifeCycleTests
     }
 
     [Fact]
-    public void The_way_out_is_pause_quit_and_the_last_hooks()
+    public void Quitting_the_game_calls_the_hooks_for_pause_quit_and_destruction()
     {
         using var game = new HeadlessGame();
         game.Spawn(new SceneObject("a") { Components = { new Probe { Events = _events } } }).KeepAcrossScenes();
@@ -147,7 +147,7 @@ public class LifeCycleTests
     }
 
     [Fact]
-    public void Parents_decide_activity_and_placement()
+    public void The_parent_determines_the_activity_and_the_position_of_an_object()
     {
         using var game = new HeadlessGame();
         var child = new SceneObject("child") { Position = new Vector2(1, 0), Components = { new Probe { Events = _events } } };

@@ -1,6 +1,6 @@
 namespace Fernhallow.Engine.Tests;
 
-/// <summary>A component whose hooks a test fills in and whose calls it can read.</summary>
+/// <summary>A component that records the calls of its hooks. With <see cref="HookCalled"/>, a test can run code in each of them.</summary>
 internal sealed class Probe : Component
 {
     internal List<string> Events { get; init; } = [];
@@ -18,16 +18,16 @@ internal sealed class Probe : Component
     protected override void OnPause(bool paused) => Record(paused ? "paused" : "resumed");
     protected override void OnFocus(bool gained) => Record(gained ? "focused" : "unfocused");
 
-    internal static string TakeEvents(List<string> story)
+    internal static string TakeEvents(List<string> events)
     {
-        var told = string.Join(", ", story);
-        story.Clear();
-        return told;
+        var text = string.Join(", ", events);
+        events.Clear();
+        return text;
     }
 
-    private void Record(string what)
+    private void Record(string hook)
     {
-        Events.Add($"{Owner.Name} {what}");
-        HookCalled?.Invoke(what);
+        Events.Add($"{Owner.Name} {hook}");
+        HookCalled?.Invoke(hook);
     }
 }

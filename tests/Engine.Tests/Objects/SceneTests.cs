@@ -4,13 +4,13 @@ public class SceneTests
 {
     private readonly List<string> _events = [];
 
-    private Func<SceneObject> Part(string name) => () => new SceneObject(name) { Components = { new Probe { Events = _events } } };
+    private Func<SceneObject> CreateObject(string name) => () => new SceneObject(name) { Components = { new Probe { Events = _events } } };
 
     [Fact]
-    public void A_held_scene_waits_asleep_at_nine_tenths_then_merges_without_any_hook()
+    public void A_scene_loads_up_to_90_percent_until_its_activation_is_allowed()
     {
-        Scenes.Register("First", Part("first"));
-        Scenes.Register("Second", Part("x"), Part("y"));
+        Scenes.Register("First", CreateObject("first"));
+        Scenes.Register("Second", CreateObject("x"), CreateObject("y"));
         using var game = new HeadlessGame();
         Scenes.Load("First");
         game.Step(0.01f);
@@ -24,17 +24,17 @@ public class SceneTests
         Assert.Null(Scenes.Find("x"));
         _events.Clear();
 
-        var heard = "";
-        Scenes.SceneLoaded += scene => heard = $"{scene.Name} after {Probe.TakeEvents(_events)}, done {load.IsDone}";
+        var log = "";
+        Scenes.SceneLoaded += scene => log = $"{scene.Name} after {Probe.TakeEvents(_events)}, done {load.IsDone}";
         load.AllowActivation = true;
         game.Step(0.01f);
-        Assert.Equal("Second after x created, y created, x enabled, y enabled, done False", heard);
+        Assert.Equal("Second after x created, y created, x enabled, y enabled, done False", log);
         Assert.True(load.IsDone);
         Assert.StartsWith("x started, y started", Probe.TakeEvents(_events));
 
-        var walker = Scenes.Find("x")!.Get<Probe>()!;
+        var probe = Scenes.Find("x")!.Get<Probe>()!;
         var steps = 0;
-        walker.Run(Count());
+        probe.Run(Count());
         Scenes.Active = load.Scene;
         Scenes.Merge(load.Scene, first);
         Assert.Equal("", Probe.TakeEvents(_events));
@@ -54,10 +54,10 @@ public class SceneTests
     }
 
     [Fact]
-    public void Only_survivors_outlive_a_scene_that_replaces_the_others()
+    public void Only_objects_that_are_kept_across_scenes_survive_a_change_of_the_scene()
     {
-        Scenes.Register("First", Part("first"));
-        Scenes.Register("Second", Part("second"));
+        Scenes.Register("First", CreateObject("first"));
+        Scenes.Register("Second", CreateObject("second"));
         using var game = new HeadlessGame();
         Scenes.Load("First");
         game.Step();
@@ -71,7 +71,7 @@ public class SceneTests
     }
 
     [Fact]
-    public void Templates_have_identity_and_references_answer_in_a_later_frame()
+    public void A_template_is_loaded_once_and_a_reference_to_it_spawns_a_frame_later()
     {
         Resources.Register(new Template("Things/Pot", () => new SceneObject("Pot") { Components = { new Probe { Events = _events } } }));
         using var game = new HeadlessGame();
@@ -81,20 +81,20 @@ public class SceneTests
         Assert.NotNull(template.Get<Probe>());
         Assert.Equal("", Probe.TakeEvents(_events));
 
-        SceneObject? made = null;
-        new TemplateReference("Things/Pot").Instantiate(null, pot => made = pot);
-        Assert.Null(made);
+        SceneObject? spawned = null;
+        new TemplateReference("Things/Pot").Instantiate(null, pot => spawned = pot);
+        Assert.Null(spawned);
         game.Step();
-        Assert.Equal("Pot(Clone)", made!.Name);
-        TemplateReference.Release(made);
-        Assert.False(made.Alive());
+        Assert.Equal("Pot(Clone)", spawned!.Name);
+        TemplateReference.Release(spawned);
+        Assert.False(spawned.Alive());
     }
 
     [Fact]
-    public void A_restart_ends_everything_and_begins_with_the_first_scene()
+    public void A_restart_destroys_all_objects_and_loads_the_first_scene()
     {
         using var game = new HeadlessGame();
-        Scenes.Register("Zero", Part("zero"));
+        Scenes.Register("Zero", CreateObject("zero"));
         Assert.True(Scenes.IsKnown("Zero"));
         var zero = Scenes.NameOf(0);
         game.Spawn(new SceneObject("kept") { Components = { new Probe { Events = _events } } }).KeepAcrossScenes();

@@ -5,60 +5,60 @@ public class SubscriptionTests
     private static event Action? Rang;
 
     [Fact]
-    public void What_a_component_hears_ends_with_it()
+    public void The_subscriptions_of_a_component_end_with_the_component()
     {
         using var game = new HeadlessGame();
-        var (bell, ear, idle) = (new Bell(), new Listener(), new Listener { Enabled = false });
-        var thing = game.Spawn(new SceneObject("a") { Components = { ear, idle } });
-        ear.Listen(() => Rang += ear.OnRang, () => Rang -= ear.OnRang);
-        ear.Listen(bell, b => b.Rang += ear.OnRang, b => b.Rang -= ear.OnRang);
-        ear.Listen((Bell?)null, b => b.Rang += ear.OnRang, b => b.Rang -= ear.OnRang);
+        var (bell, listener, idle) = (new Bell(), new Listener(), new Listener { Enabled = false });
+        var sceneObject = game.Spawn(new SceneObject("a") { Components = { listener, idle } });
+        listener.Listen(() => Rang += listener.OnRang, () => Rang -= listener.OnRang);
+        listener.Listen(bell, b => b.Rang += listener.OnRang, b => b.Rang -= listener.OnRang);
+        listener.Listen((Bell?)null, b => b.Rang += listener.OnRang, b => b.Rang -= listener.OnRang);
         idle.Listen(() => Rang += idle.OnRang, () => Rang -= idle.OnRang);
 
-        thing.Active = false; // no reason to stop: it was not begun while enabling
+        sceneObject.Active = false; // these subscriptions stay, because they were not made in OnEnabled
         Rang.Raise();
         bell.Ring();
-        Assert.Equal((2, 1), (ear.Count, idle.Count));
+        Assert.Equal((2, 1), (listener.Count, idle.Count));
 
-        thing.Destroy();
+        sceneObject.Destroy();
         game.Step();
         Assert.True(Rang == null && !bell.HasListeners);
-        ear.Listen(() => Rang += ear.OnRang, () => Rang -= ear.OnRang);
+        listener.Listen(() => Rang += listener.OnRang, () => Rang -= listener.OnRang);
         Assert.Null(Rang);
     }
 
     [Fact]
-    public void What_begins_while_enabling_ends_when_disabled_and_never_doubles()
+    public void A_subscription_made_in_OnEnabled_ends_when_the_component_is_disabled()
     {
         using var game = new HeadlessGame();
-        var ear = new Listener();
-        ear.WhenEnabled = () => ear.Listen(() => Rang += ear.OnRang, () => Rang -= ear.OnRang);
-        var thing = game.Spawn(new SceneObject("a") { Components = { ear } });
+        var listener = new Listener();
+        listener.WhenEnabled = () => listener.Listen(() => Rang += listener.OnRang, () => Rang -= listener.OnRang);
+        var sceneObject = game.Spawn(new SceneObject("a") { Components = { listener } });
 
-        ear.Enabled = false;
+        listener.Enabled = false;
         Rang.Raise();
-        Assert.Equal(0, ear.Count);
-        ear.Enabled = true;
-        thing.Active = false;
-        thing.Active = true;
+        Assert.Equal(0, listener.Count);
+        listener.Enabled = true;
+        sceneObject.Active = false;
+        sceneObject.Active = true;
         Rang.Raise();
-        Assert.Equal(1, ear.Count);
+        Assert.Equal(1, listener.Count);
 
-        thing.Destroy();
+        sceneObject.Destroy();
         game.Step();
         Assert.Null(Rang);
     }
 
     [Fact]
-    public void Listening_can_end_earlier_and_only_once()
+    public void A_subscription_can_be_disposed_earlier_and_ends_only_once()
     {
         using var game = new HeadlessGame();
-        var (ear, ends) = (new Listener(), 0);
-        var thing = game.Spawn(new SceneObject("a") { Components = { ear } });
-        var listening = ear.Listen(static () => { }, () => ends++);
-        listening.Dispose();
-        listening.Dispose();
-        thing.Destroy();
+        var (listener, ends) = (new Listener(), 0);
+        var sceneObject = game.Spawn(new SceneObject("a") { Components = { listener } });
+        var subscription = listener.Listen(static () => { }, () => ends++);
+        subscription.Dispose();
+        subscription.Dispose();
+        sceneObject.Destroy();
         game.Step();
         Assert.Equal(1, ends);
     }

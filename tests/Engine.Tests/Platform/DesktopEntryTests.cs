@@ -3,7 +3,7 @@ namespace Fernhallow.Engine.Tests;
 public class DesktopEntryTests
 {
     [Fact]
-    public void Any_folder_can_hold_the_game()
+    public void Special_characters_in_the_path_of_the_game_are_escaped()
     {
         var lines = DesktopEntry.Text("""/home/jo/100 % "fun" \ $HOME/Fernhallow""").Split('\n');
         Assert.Contains("""Exec="/home/jo/100 %% \\"fun\\" \\\\ \\$HOME/Fernhallow" """.TrimEnd(), lines);

@@ -4,17 +4,17 @@ namespace Fernhallow.Engine.Tests;
 
 public class OffscreenTests
 {
-    /// <summary>Tells the hooks of the way out, and fails when a test wants it to.</summary>
-    private sealed class QuitRecorder(List<string> seen, bool fails = false) : Component
+    /// <summary>Records the hooks that are called when the game quits. Can log an error when it starts.</summary>
+    private sealed class QuitRecorder(List<string> hooks, bool fails = false) : Component
     {
         protected override void OnStarted()
         {
             if (fails) Log.Error("it went wrong");
         }
 
-        protected override void OnPause(bool paused) => seen.Add($"pause {paused}");
-        protected override void OnQuit() => seen.Add("quit");
-        protected override void OnDestroyed() => seen.Add("destroyed");
+        protected override void OnPause(bool paused) => hooks.Add($"pause {paused}");
+        protected override void OnQuit() => hooks.Add("quit");
+        protected override void OnDestroyed() => hooks.Add("destroyed");
     }
 
     private static int Run(params string[] args) => DesktopHost.Run(HostOptions.Parse(["--offscreen", "--size", "960x540", .. args]));
@@ -32,11 +32,11 @@ public class OffscreenTests
     }
 
     [Fact]
-    public void A_script_plays_the_game_and_takes_its_picture()
+    public void A_script_can_tap_wait_take_a_screenshot_and_quit()
     {
         var clicks = new List<double>();
         using var scene = new TemporaryFirstScene(() => Button(new Vector2(-860, 390), () => clicks.Add(Time.RealSeconds)));
-        // The button's middle is at 100, 150 of a picture of 1920 × 1080 from its top left; the frame has half that size.
+        // The centre of the button is at (100, 150) from the top left of a screen of 1920 × 1080 pixels. The frame has half that size.
         var script = scene.Write("play.txt", "# first a miss",
             "tap 100 930", "wait 1", "tap 100 150", $"shot {scene.Path("shots/end.png")}", "quit", "tap 100 150");
 
@@ -50,24 +50,24 @@ public class OffscreenTests
     }
 
     [Fact]
-    public void A_drag_takes_its_time_and_follows_its_line()
+    public void A_drag_in_a_script_moves_along_its_line_for_the_given_time()
     {
         var pans = new List<Vector2>();
-        using var scene = new TemporaryFirstScene(() => new SceneObject("map") { Components = { new Follower(pans) } });
+        using var scene = new TemporaryFirstScene(() => new SceneObject("map") { Components = { new PanRecorder(pans) } });
 
         Assert.Equal(0, Run("--script", scene.Write("drag.txt", "drag 400 400 1000 700 0.5")));
 
-        var whole = pans.Aggregate(Vector2.Zero, (sum, pan) => sum + pan);
-        Assert.Equal(300, whole.X, 0.1f); // in pixels of the smaller frame, y upwards
-        Assert.Equal(-150, whole.Y, 0.1f);
+        var total = pans.Aggregate(Vector2.Zero, (sum, pan) => sum + pan);
+        Assert.Equal(300, total.X, 0.1f); // in pixels of the smaller frame, with y pointing up
+        Assert.Equal(-150, total.Y, 0.1f);
         Assert.InRange(pans.Count(p => p != Vector2.Zero), 25, 31);
     }
 
     [Fact]
-    public void Press_waits_until_a_finger_reaches_the_control_with_the_text()
+    public void Press_waits_until_the_control_with_the_text_is_no_longer_covered()
     {
         var clicks = new List<double>();
-        SceneObject Covered()
+        SceneObject CreateCoveredButton()
         {
             var canvas = Button(default, () => clicks.Add(Time.RealSeconds));
             canvas.Children[0].Children.Add(
@@ -78,7 +78,7 @@ public class OffscreenTests
             return canvas;
         }
 
-        using var scene = new TemporaryFirstScene(Covered);
+        using var scene = new TemporaryFirstScene(CreateCoveredButton);
         Assert.Equal(0, Run("--script", scene.Write("press.txt", "press Go on", "press button")));
         Assert.Equal(2, clicks.Count);
         Assert.InRange(clicks[0], 2, 2.3);
@@ -87,23 +87,23 @@ public class OffscreenTests
         Assert.Equal(1, Run("--script", scene.Write("lost.txt", "press Go back")));
     }
 
-    private sealed class Follower(List<Vector2> pans) : Component
+    private sealed class PanRecorder(List<Vector2> pans) : Component
     {
         protected override void OnFrame() => pans.Add(Gestures.Pan);
     }
 
     [Fact]
-    public void Every_end_is_told_to_the_game_and_an_error_fails_a_checked_run()
+    public void The_game_gets_its_hooks_at_the_end_and_an_error_fails_the_run()
     {
-        var seen = new List<string>();
-        using (new TemporaryFirstScene(() => new SceneObject("witness") { Components = { new QuitRecorder(seen) } }))
+        var hooks = new List<string>();
+        using (new TemporaryFirstScene(() => new SceneObject("witness") { Components = { new QuitRecorder(hooks) } }))
         {
             Assert.Equal(0, Run("--run-for", "0.1"));
         }
-        Assert.Equal(["pause True", "quit", "destroyed"], seen);
+        Assert.Equal(["pause True", "quit", "destroyed"], hooks);
 
         using var faulty =
-        new TemporaryFirstScene(() => new SceneObject("witness") { Components = { new QuitRecorder(seen, fails: true) } });
+        new TemporaryFirstScene(() => new SceneObject("witness") { Components = { new QuitRecorder(hooks, fails: true) } });
         faulty.Expect("it went wrong");
         Assert.Equal(1, Run("--run-for", "0.1"));
     }
@@ -114,12 +114,12 @@ public class OffscreenTests
     [InlineData("tap left top")]
     [InlineData("key Nonsense")]
     [InlineData("quit now")]
-    public void A_wrong_line_of_a_script_is_named_before_the_game_begins(string line)
+    public void An_invalid_line_of_a_script_is_reported_before_the_game_starts(string line)
     {
         using var scene = new TemporaryFirstScene(() => new SceneObject("nobody"));
         var script = scene.Write("wrong.txt", "wait 1", "", line);
-        var fault = Assert.Throws<FormatException>(() => new InputScript(script, static _ => { }));
-        Assert.Contains($"{script}(3)", fault.Message);
+        var exception = Assert.Throws<FormatException>(() => new InputScript(script, static _ => { }));
+        Assert.Contains($"{script}(3)", exception.Message);
         Assert.Contains($"{script}(3)", Assert.Throws<StartupException>(() => Run("--script", script)).Message);
         Assert.Throws<StartupException>(() => Run("--script", scene.Path("missing.txt")));
     }
@@ -131,6 +131,6 @@ public class OffscreenTests
     [InlineData("--run-for", "--run-for -1")]
     [InlineData("--shot", "--shot")]
     [InlineData("--fast", "--offscreen --fast")]
-    public void A_wrong_switch_is_named(string name, string line) =>
+    public void The_error_about_an_invalid_switch_names_the_switch(string name, string line) =>
         Assert.Contains(name, Assert.Throws<FormatException>(() => HostOptions.Parse(line.Split(' '))).Message);
 }

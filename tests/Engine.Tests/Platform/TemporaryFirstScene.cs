@@ -1,6 +1,6 @@
 namespace Fernhallow.Engine.Tests;
 
-/// <summary>A scene with one part, with which the game begins until the test is over; and a folder for the test's files.</summary>
+/// <summary>Replaces the first scene of the game until it is disposed, and has a folder for the files of the test.</summary>
 internal sealed class TemporaryFirstScene : IDisposable
 {
     private readonly HeadlessGame _game = new();
@@ -27,7 +27,7 @@ internal sealed class TemporaryFirstScene : IDisposable
 
     public void Dispose()
     {
-        Scenes.Register("StartingScene"); // known for the rest of the process, but empty
+        Scenes.Register("StartingScene"); // the name stays registered in this process, but the scene is empty
         if (_first != "") Scenes.SetStartScene(_first);
         Directory.Delete(_folder, recursive: true);
         _game.Dispose();

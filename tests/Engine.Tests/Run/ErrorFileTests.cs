@@ -20,7 +20,7 @@ public sealed class ErrorFileTests : IDisposable
     private static string Text => File.ReadAllText(ErrorFile.FilePath!);
 
     [Fact]
-    public void Errors_are_there_to_be_sent_without_anything_of_who_plays()
+    public void The_error_file_contains_the_errors_but_no_personal_data()
     {
         Log.Warning("nothing to worry about");
         Assert.Null(ErrorFile.FilePath);
@@ -30,19 +30,19 @@ public sealed class ErrorFileTests : IDisposable
         Log.Error("User:Name is «Zoë» or «Jörg and all that follows");
         Log.Error("No answer from https://example.org/accounts?key=secret for zoe@example.org");
         Log.Failure("Village", new FormatException("The input string 'Zoë' was not in a correct format."));
-        foreach (var told in (string[])["\"icon-coin\" in HOME", "SAVES", "User:Name is …", "https://example.org/… for …",
+        foreach (var expected in (string[])["\"icon-coin\" in HOME", "SAVES", "User:Name is …", "https://example.org/… for …",
             "Village: System.FormatException", App.Version])
-            Assert.Contains(told, Text, StringComparison.Ordinal);
-        foreach (var own in (string[])[home + "/", App.PersistentFolder, "Zoë", "Jörg", "secret", "zoe"]) Assert.DoesNotContain(own, Text,
-            StringComparison.Ordinal);
+            Assert.Contains(expected, Text, StringComparison.Ordinal);
+        foreach (var personal in (string[])[home + "/", App.PersistentFolder, "Zoë", "Jörg", "secret", "zoe"])
+            Assert.DoesNotContain(personal, Text, StringComparison.Ordinal);
     }
 
     [Fact]
-    public void However_much_goes_wrong_the_file_stays_short_and_has_the_latest()
+    public void The_error_file_stays_small_and_contains_the_latest_errors()
     {
         for (var run = 0; run < 12; run++)
         {
-            ErrorFile.WriteTo(_folder); // as a start does
+            ErrorFile.WriteTo(_folder); // each start of the game does this
             for (var i = 0; i < 1000; i++) Log.Error($"run {run}, error {i / 20} {new string('x', 9000)}");
         }
         Assert.InRange(Text.Length, 50_000, 250_000);
@@ -50,9 +50,9 @@ public sealed class ErrorFileTests : IDisposable
         Assert.Equal(1, Text.Split("run 11, error 49 ").Length - 1);
     }
 
-    /// <summary>A desktop may write down what programs say, in the home folder.</summary>
+    /// <summary>Some desktops write the output of programs to a file in the home folder, and that disk may be full.</summary>
     [Fact(Skip = "Only Linux has a disk that is always full.", SkipUnless = nameof(TestPlatform.IsLinux), SkipType = typeof(TestPlatform))]
-    public void What_a_full_disk_takes_no_more_is_left_unsaid()
+    public void An_error_is_still_logged_if_the_output_of_the_program_cannot_be_written()
     {
         using var full =
             new StreamWriter("/dev/full", new FileStreamOptions { Access = FileAccess.Write, BufferSize = 0 }) { AutoFlush = true };

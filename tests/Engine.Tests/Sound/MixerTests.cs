@@ -16,7 +16,7 @@ public sealed class MixerTests : IDisposable
         _game.Dispose();
     }
 
-    /// <summary>A low, even tone.</summary>
+    /// <summary>Creates a steady tone of 100 Hz.</summary>
     private static SoundClip Tone(float seconds, int rate = Rate) =>
         new("tone", rate, seconds, () =>
             [.. Enumerable.Range(0, (int)(seconds * rate))
@@ -30,40 +30,40 @@ public sealed class MixerTests : IDisposable
         return source;
     }
 
-    /// <summary>The left ear of some frames of the game.</summary>
-    private float[] MixFrames(int frames, Action<int>? each = null)
+    /// <summary>Runs some frames of the game and returns the mixed samples of the left channel.</summary>
+    private float[] MixFrames(int frames, Action<int>? beforeFrame = null)
     {
-        var heard = new List<float>();
+        var samples = new List<float>();
         var pairs = new float[Rate / 60 * 2];
         for (var i = 0; i < frames; i++)
         {
-            each?.Invoke(i);
+            beforeFrame?.Invoke(i);
             _game.Step();
             _mixer.Mix(pairs);
-            heard.AddRange(pairs.Where(static (_, at) => at % 2 == 0));
+            samples.AddRange(pairs.Where(static (_, at) => at % 2 == 0));
         }
-        return [.. heard];
+        return [.. samples];
     }
 
-    private static float LargestStep(float[] heard) => heard.Zip(heard.Skip(1), static (a, b) => Math.Abs(a - b)).Max();
+    private static float LargestStep(float[] samples) => samples.Zip(samples.Skip(1), static (a, b) => Math.Abs(a - b)).Max();
 
     [Theory]
     [InlineData(Rate)]
     [InlineData(22050)]
     [InlineData(32000)]
-    public void A_loop_has_no_seam_at_any_rate(int rate)
+    public void A_loop_has_no_click_at_any_sample_rate(int rate)
     {
         Play(Tone(0.5f, rate), loop: true);
-        var heard = MixFrames(180);
-        Assert.InRange(heard.Max(), 0.495f, 0.505f);
-        Assert.InRange(LargestStep(heard), 0, 0.0085f); // a tone of 100 moves by hardly less
+        var samples = MixFrames(180);
+        Assert.InRange(samples.Max(), 0.495f, 0.505f);
+        Assert.InRange(LargestStep(samples), 0, 0.0085f); // two samples of a 100 Hz tone differ by almost as much
     }
 
     [Fact]
-    public void Fades_stops_pauses_and_jumps_never_click()
+    public void Fades_stops_pauses_and_jumps_cause_no_clicks()
     {
         var source = Play(Tone(0.5f), loop: true);
-        var heard = MixFrames(120, i =>
+        var samples = MixFrames(120, i =>
         {
             if (i < 20) source.Volume = 1 - i / 20f;
             if (i == 25) source.Volume = 1;
@@ -72,14 +72,14 @@ public sealed class MixerTests : IDisposable
             if (i == 60) source.PlaybackTime = 0.1033f;
             if (i == 80) source.Stop();
         });
-        Assert.InRange(LargestStep(heard), 0, 0.02f);
-        Assert.Equal(0, heard[^Rate..].Skip(Rate / 2).Max());
-        Assert.True(heard.AsSpan(52 * 735, 5000).ToArray().Max() > 0.45f);
+        Assert.InRange(LargestStep(samples), 0, 0.02f);
+        Assert.Equal(0, samples[^Rate..].Skip(Rate / 2).Max());
+        Assert.True(samples.AsSpan(52 * 735, 5000).ToArray().Max() > 0.45f);
         Assert.Equal(0, _mixer.Count);
     }
 
     [Fact]
-    public void A_loop_that_is_no_longer_one_ends_at_its_end()
+    public void A_looping_sound_stops_at_its_end_after_Loop_was_set_to_false()
     {
         var source = Play(Tone(1), loop: true);
         MixFrames(80);
@@ -91,7 +91,7 @@ public sealed class MixerTests : IDisposable
     }
 
     [Fact]
-    public void The_most_important_sounds_are_heard_and_the_others_go_on_unheard()
+    public void Only_the_most_important_sounds_are_heard_but_the_others_continue()
     {
         var clip = Tone(30);
         var minor = Play(clip);
@@ -107,26 +107,26 @@ public sealed class MixerTests : IDisposable
     }
 
     [Fact]
-    public void A_damaged_sound_costs_itself_alone()
+    public void A_damaged_sound_does_not_affect_other_sounds()
     {
         _game.Expect("can't be played");
         var broken = Play(new SoundClip("broken", Rate, 1, static () => throw new InvalidDataException("half a file")));
         Play(Tone(1));
         Assert.InRange(MixFrames(30).Max(), 0.49f, 0.51f);
-        Assert.True(broken.IsPlaying); // who waits for its end is not left waiting
+        Assert.True(broken.IsPlaying); // a damaged sound also lasts to its end, because other code may wait for that
         MixFrames(40);
         Assert.False(broken.IsPlaying);
     }
 
     [Fact]
-    public void A_sound_that_another_program_holds_is_heard_the_next_time()
+    public void A_sound_whose_file_was_locked_is_played_the_next_time()
     {
-        var isHeld = true;
+        var isLocked = true;
         var bell = new SoundClip(
-            "bell", Rate, 1, () => isHeld ? throw new IOException("in use", 11) : [.. Enumerable.Repeat((short)9000, Rate)]);
+            "bell", Rate, 1, () => isLocked ? throw new IOException("in use", 11) : [.. Enumerable.Repeat((short)9000, Rate)]);
         Play(bell);
         Assert.Equal(0, MixFrames(10).Max());
-        isHeld = false;
+        isLocked = false;
         Play(bell);
         Assert.NotEqual(0, MixFrames(10).Max());
     }

@@ -2,7 +2,7 @@ namespace Fernhallow.Engine.Tests;
 
 public sealed class SoundSourceTests : IDisposable
 {
-    /// <summary>Writes down what reaches the device.</summary>
+    /// <summary>Records the calls that a sound device gets.</summary>
     private sealed class FakeSoundDevice : ISoundDevice, ISoundVoice
     {
         internal List<string> Calls { get; } = [];
@@ -35,7 +35,7 @@ public sealed class SoundSourceTests : IDisposable
     }
 
     [Fact]
-    public void Playback_time_follows_the_game_through_pause_pitch_and_loop()
+    public void The_playback_time_follows_the_game_clock_the_pitch_and_the_loop()
     {
         _source.PlaybackTime = 0.5f;
         _source.Play();
@@ -58,7 +58,7 @@ public sealed class SoundSourceTests : IDisposable
     }
 
     [Fact]
-    public void A_sound_that_is_over_rings_out_and_a_stopped_one_is_cut_off()
+    public void A_sound_plays_to_its_end_unless_it_is_stopped()
     {
         _source.Play();
         _game.Run(2.1f);
@@ -71,19 +71,19 @@ public sealed class SoundSourceTests : IDisposable
         _source.Owner.Active = false;
         Assert.False(_source.IsPlaying);
         _source.Play();
-        Assert.False(_source.IsPlaying); // nothing sounds from an object that is switched off
+        Assert.False(_source.IsPlaying); // an inactive object plays no sounds
         Assert.Equal(["bell from 0.0", "ran out", "bell from 0.0", "bell from 0.0", "cut off"], _device.Calls);
     }
 
     [Fact]
-    public void Loudness_is_volume_by_group_by_distance_unless_muted()
+    public void The_loudness_depends_on_the_volume_the_group_and_the_distance()
     {
         _game.Spawn(new SceneObject("ears") { Position = new Vector2(6, 0), Components = { new SoundListener() } });
         (_source.Volume, _source.MinDistance, _source.MaxDistance) = (0.5f, 2, 10);
         _source.Play();
         Assert.Equal(0.5f, _device.Gain, 0.001f);
 
-        _source.SpatialBlend = 1; // half way between both distances
+        _source.SpatialBlend = 1; // the listener is halfway between both distances
         Assert.Equal(0.25f, GainAfterAFrame(), 0.001f);
         SoundGroup.Sfx.Decibels = -20;
         Assert.Equal(0.025f, GainAfterAFrame(), 0.001f);

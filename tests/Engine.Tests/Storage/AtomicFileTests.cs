@@ -9,7 +9,7 @@ public sealed class AtomicFileTests : IDisposable
     public void Dispose() => Directory.Delete(_folder, recursive: true);
 
     [Fact]
-    public void What_breaks_off_leaves_the_old_state_and_nothing_else()
+    public void A_failed_write_keeps_the_old_file_and_leaves_no_other_file()
     {
         Assert.Throws<IOException>(() => AtomicFile.Write(File, BreakOff));
         Assert.Empty(Directory.GetFiles(Path.GetDirectoryName(File)!));
@@ -25,7 +25,7 @@ public sealed class AtomicFileTests : IDisposable
     }
 
     [Fact]
-    public void Of_two_who_write_at_once_neither_gets_half_of_the_other()
+    public void Simultaneous_writes_never_mix_their_contents()
     {
         Parallel.For(0, 64, i => AtomicFile.Write(File, Enumerable.Repeat((byte)i, 300_000).ToArray()));
         var found = System.IO.File.ReadAllBytes(File);
@@ -33,7 +33,7 @@ public sealed class AtomicFileTests : IDisposable
     }
 
     [Fact]
-    public void Nobody_waits_for_a_slow_drive_with_another_file()
+    public void A_slow_write_does_not_block_writes_to_other_files()
     {
         var hasWritten = false;
         AtomicFile.Write(File, _ => hasWritten = Task.Run(() => AtomicFile.Write(File + ".other", new byte[] { 1 }))
@@ -42,10 +42,10 @@ public sealed class AtomicFileTests : IDisposable
     }
 
     [Fact]
-    public void The_state_before_stays_where_it_is_wanted()
+    public void The_previous_file_is_kept_as_a_backup_if_requested()
     {
         Directory.CreateDirectory(Path.GetDirectoryName(File)!);
-        System.IO.File.WriteAllText(File + AtomicFile.TemporaryExtension, "half"); // the last game was killed
+        System.IO.File.WriteAllText(File + AtomicFile.TemporaryExtension, "half"); // a killed process has left this file
         for (byte state = 1; state <= 3; state++) AtomicFile.Write(File, new[] { state }, backup: File + ".old", isPrivate: true);
         Assert.Equal([2, 3], (byte[])[.. System.IO.File.ReadAllBytes(File + ".old"), .. System.IO.File.ReadAllBytes(File)]);
         if (!OperatingSystem.IsWindows())

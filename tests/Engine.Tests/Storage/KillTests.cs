@@ -8,21 +8,21 @@ public class KillTests
     private const int Writers = 8;
     private const int KillsEach = 12;
 
-    /// <summary>In microseconds: about as long as a state takes on its way to the disk.</summary>
-    private const int LongestWait = 1000;
+    /// <summary>In microseconds. Writing a state to the disk takes about this long.</summary>
+    private const int MaxDelay = 1000;
 
     [Fact]
-    public void Kills_in_the_midst_of_writing_leave_only_whole_states_and_lose_none_that_was_written()
+    public void Killing_a_writer_leaves_only_complete_states_and_loses_no_written_one()
     {
         Parallel.For(0, Writers, new ParallelOptions { MaxDegreeOfParallelism = Writers }, number =>
         {
             var (folder, random) = (Directory.CreateTempSubdirectory("killed").FullName, new Random(number));
-            var looked = new HashSet<string>();
+            var checkedStates = new HashSet<string>();
             for (var i = 0; i < KillsEach; i++)
             {
-                var written = Kill(folder, random.Next(3), random.Next(LongestWait));
+                var written = Kill(folder, random.Next(3), random.Next(MaxDelay));
                 var states = SavedFiles.In(folder);
-                foreach (var state in states.Where(looked.Add)) // nobody changes them any more
+                foreach (var state in states.Where(checkedStates.Add)) // a state never changes after it was written
                 {
                     var values = SavedFiles.Read(state);
                     Assert.Equal(values["a"], values["b"]);
@@ -33,13 +33,13 @@ public class KillTests
         });
     }
 
-    /// <summary>Else it would write until somebody finds it.</summary>
+    /// <summary>Otherwise, the writer would continue after the end of the tests.</summary>
     [Fact]
-    public void The_writer_ends_with_whoever_has_started_it()
+    public void The_writer_ends_with_the_process_that_has_started_it()
     {
         var folder = Directory.CreateTempSubdirectory("killed").FullName;
         using var process = StartWriter(folder);
-        process.StandardInput.Close(); // as the system does for whoever is killed
+        process.StandardInput.Close(); // the system also closes this stream when the parent process is killed
         var hasEnded = process.WaitForExit(TimeSpan.FromSeconds(30));
         process.Kill();
         process.WaitForExit();
@@ -58,13 +58,13 @@ public class KillTests
         return process;
     }
 
-    /// <summary>Some writings later, and a moment after the next one has begun.</summary>
-    /// <returns>What was written last, as the writer knows; 0 when that was nothing.</returns>
-    private static int Kill(string folder, int writings, int afterMicroseconds)
+    /// <summary>Kills the writer after the given number of writes, a moment after the next write has begun.</summary>
+    /// <returns>The number of the last state that the writer has reported, or 0.</returns>
+    private static int Kill(string folder, int writes, int afterMicroseconds)
     {
         using var process = StartWriter(folder);
         var written = "0";
-        for (; writings > 0; writings--) written = process.StandardOutput.ReadLine()!;
+        for (; writes > 0; writes--) written = process.StandardOutput.ReadLine()!;
         var before = Files();
         SpinWait.SpinUntil(() => process.HasExited || Files().Except(before).Any());
         Assert.False(process.HasExited);

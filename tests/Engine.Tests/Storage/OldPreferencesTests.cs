@@ -4,7 +4,7 @@ using Microsoft.Data.Sqlite;
 
 namespace Fernhallow.Engine.Tests;
 
-/// <summary>Whatever the last start of an older version has left opens in this one, and stays as it is.</summary>
+/// <summary>Opens the databases that older versions have left, in different conditions. The game must never change these files.</summary>
 public sealed class OldPreferencesTests : IDisposable
 {
     private const int Line = 77;
@@ -12,7 +12,7 @@ public sealed class OldPreferencesTests : IDisposable
     private readonly HeadlessGame _game = new();
     private readonly string _folder = Directory.CreateTempSubdirectory("old").FullName;
 
-    private string Place => Path.Combine(_folder, OldPreferences.FileName);
+    private string DatabasePath => Path.Combine(_folder, OldPreferences.FileName);
 
     public void Dispose()
     {
@@ -22,7 +22,7 @@ public sealed class OldPreferencesTests : IDisposable
         Directory.Delete(_folder, recursive: true);
     }
 
-    public static TheoryData<string, Action<string>, int> Ends => new()
+    public static TheoryData<string, Action<string>, int> Conditions => new()
     {
         { "a clean end", static _ => { }, 101 },
         { "a kill in the midst of writing", KillWhileWriting, 101 },
@@ -61,18 +61,18 @@ public sealed class OldPreferencesTests : IDisposable
     };
 
     [Theory]
-    [MemberData(nameof(Ends), DisableDiscoveryEnumeration = true)]
-    public void The_village_opens_after(string end, Action<string> happen, int coins)
+    [MemberData(nameof(Conditions), DisableDiscoveryEnumeration = true)]
+    public void An_old_database_opens_whatever_has_happened_to_it(string condition, Action<string> prepare, int coins)
     {
-        Write(Place + ".good", 100, count: 4);
-        Write(Place, 101, count: 8);
-        happen(Place);
+        Write(DatabasePath + ".good", 100, count: 4);
+        Write(DatabasePath, 101, count: 8);
+        prepare(DatabasePath);
         var before = Directory.GetFiles(_folder).ToDictionary(static f => f, File.ReadAllBytes);
         for (var start = 1; start <= 2; start++)
         {
             Preferences.Open(_folder);
-            Assert.Equal((end, coins, false, null),
-                (end, Preferences.GetInt("coins"), Preferences.TakeLossWarning(), Preferences.TakeUnreadWarning()));
+            Assert.Equal((condition, coins, false, null),
+                (condition, Preferences.GetInt("coins"), Preferences.TakeLossWarning(), Preferences.TakeUnreadWarning()));
             Assert.Equal(coins == 0 ? 0 : 0.5f, Preferences.GetFloat("SFX"));
             Preferences.Set("starts", start);
         }
@@ -80,31 +80,31 @@ public sealed class OldPreferencesTests : IDisposable
         Assert.Equal(before, Directory.GetFiles(_folder).ToDictionary(static f => f, File.ReadAllBytes));
     }
 
-    /// <summary>As on a full disk.</summary>
+    /// <summary>A full disk, for example, has no room for a copy.</summary>
     [Fact]
-    public void It_opens_where_no_copy_of_it_can_be_made()
+    public void An_old_database_opens_even_if_it_cannot_be_copied()
     {
-        Write(Place, 101, count: 8);
+        Write(DatabasePath, 101, count: 8);
         var variable = OperatingSystem.IsWindows() ? "TMP" : "TMPDIR";
         var before = Environment.GetEnvironmentVariable(variable);
-        Environment.SetEnvironmentVariable(variable, Place); // no folder
+        Environment.SetEnvironmentVariable(variable, DatabasePath); // this path is no folder
         try
         {
             Preferences.Open(_folder);
             Assert.Equal(101, Preferences.GetInt("coins"));
-            if (!OperatingSystem.IsWindows()) // SQLite reaches only so far there, and no village is lost
+            if (!OperatingSystem.IsWindows()) // SQLite can't open longer paths there; the game must not start without the village then
             {
                 var deep = Directory.CreateDirectory(Path.Combine([_folder, .. Enumerable.Repeat(new string('d', 200), 3)])).FullName;
-                File.Copy(Place, Path.Combine(deep, OldPreferences.FileName));
+                File.Copy(DatabasePath, Path.Combine(deep, OldPreferences.FileName));
                 Assert.Throws<StartupException>(() => Preferences.Open(deep));
             }
-            KillWhileWriting(Place); // only in a copy it can be led back to a whole state
+            KillWhileWriting(DatabasePath); // an interrupted write can only be undone in a copy
             Assert.Throws<StartupException>(() => Preferences.Open(_folder));
             var room = Directory.CreateDirectory(Path.Combine(_folder, "room")).FullName;
             Environment.SetEnvironmentVariable(variable, room);
             Preferences.Open(_folder);
             Assert.Equal(101, Preferences.GetInt("coins"));
-            Assert.Empty(Directory.GetFileSystemEntries(room)); // nobody else needs it
+            Assert.Empty(Directory.GetFileSystemEntries(room)); // the copy is deleted after its use
         }
         finally
         {
@@ -115,62 +115,65 @@ public sealed class OldPreferencesTests : IDisposable
     [Theory]
     [InlineData(0)]
     [InlineData(5000)]
-    public void Where_it_is_damaged_its_copy_opens_and_the_player_hears_of_it(int left)
+    public void The_backup_of_a_damaged_database_opens_with_a_warning(int remainingBytes)
     {
-        Write(Place + ".good", 100, count: 4);
-        Write(Place, 101, count: 8);
-        File.WriteAllBytes(Place, File.ReadAllBytes(Place)[..left]);
+        Write(DatabasePath + ".good", 100, count: 4);
+        Write(DatabasePath, 101, count: 8);
+        File.WriteAllBytes(DatabasePath, File.ReadAllBytes(DatabasePath)[..remainingBytes]);
         _game.Expect("opens instead");
         Preferences.Open(_folder);
-        Assert.Equal((100, Place), (Preferences.GetInt("coins"), Preferences.TakeDamagedWarning()));
+        Assert.Equal((100, DatabasePath), (Preferences.GetInt("coins"), Preferences.TakeDamagedWarning()));
     }
 
-    /// <summary>The village itself could be missing then, and a new one would take its place.</summary>
+    /// <summary>Otherwise, the village could be missing, and a new one would replace it.</summary>
     [Fact]
-    public void A_page_that_has_lost_entries_makes_it_damaged()
+    public void A_database_that_has_lost_entries_counts_as_damaged()
     {
-        Write(Place + ".good", 100, count: 4);
-        Write(Place, 101, count: 8);
-        Ask(Place, "WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < 500) INSERT INTO preferences SELECT 'k' || i, 0, i FROM n")
+        Write(DatabasePath + ".good", 100, count: 4);
+        Write(DatabasePath, 101, count: 8);
+        Execute(DatabasePath, "WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < 500) INSERT INTO preferences SELECT 'k' || i, 0, i FROM n")
             .Dispose();
-        var bytes = File.ReadAllBytes(Place);
+        var bytes = File.ReadAllBytes(DatabasePath);
         var leaf = Enumerable.Range(1, (bytes.Length / 4096) - 1).Select(static page => page * 4096).First(at => bytes[at] == 10);
-        bytes[leaf + 4] -= 5; // so many entries it has
-        File.WriteAllBytes(Place, bytes);
+        bytes[leaf + 4] -= 5; // this byte is the number of entries on the page
+        File.WriteAllBytes(DatabasePath, bytes);
         _game.Expect("opens instead");
         Preferences.Open(_folder);
-        Assert.Equal((100, Place), (Preferences.GetInt("coins"), Preferences.TakeDamagedWarning()));
+        Assert.Equal((100, DatabasePath), (Preferences.GetInt("coins"), Preferences.TakeDamagedWarning()));
     }
 
-    /// <summary>As on another computer, of which the whole folder is copied here.</summary>
+    /// <summary>This happens when the whole folder of another computer is copied here.</summary>
     [Theory]
     [InlineData(9)]
-    [InlineData(8)] // the very first ones didn't count
+    [InlineData(8)] // the very first versions had no counter
     [InlineData(3)]
-    public void An_older_version_that_plays_on_is_spoken_of_and_nothing_of_it_comes_into_the_village(int count)
+    public void Later_changes_by_an_older_version_are_reported_but_not_loaded(int count)
     {
-        Write(Place + ".good", 100, count: 2);
-        Write(Place, 101, count: 8);
+        Write(DatabasePath + ".good", 100, count: 2);
+        Write(DatabasePath, 101, count: 8);
         Preferences.Open(_folder);
         Preferences.Set("starts", 1);
         Preferences.Open(_folder);
         Assert.Equal((null, 3), (Preferences.TakeOtherSavesWarning(), Preferences.GetEarlierTexts("village").Count));
-        Ask(Place, $"UPDATE preferences SET value = 102 WHERE key = 'coins'; PRAGMA user_version = {count}").Dispose();
+        Execute(DatabasePath, $"UPDATE preferences SET value = 102 WHERE key = 'coins'; PRAGMA user_version = {count}").Dispose();
         for (var start = 2; start <= 3; start++)
         {
             Preferences.Open(_folder);
-            Assert.Equal((101, start == 2 ? Place : null), (Preferences.GetInt("coins"), Preferences.TakeOtherSavesWarning()));
+            Assert.Equal((101, start == 2 ? DatabasePath : null), (Preferences.GetInt("coins"), Preferences.TakeOtherSavesWarning()));
             Assert.Equal(start - 1, Preferences.GetEarlierTexts("village").Count);
         }
     }
 
-    /// <summary>They tell starts apart by three signs, and have no origin: in each state stands what it knows.</summary>
+    /// <summary>
+    /// Short names have only three characters for a run of the game, and don't contain the state on which that run is based. Instead, each
+    /// state has a list of such names.
+    /// </summary>
     [Fact]
-    public void Of_states_with_short_names_the_latest_opens_and_nobody_hears_of_those_behind_it()
+    public void The_latest_state_with_a_short_name_opens_and_earlier_ones_cause_no_warning()
     {
-        Write(Place, 101, count: 8); // much larger: the village that came then was begun anew
+        Write(DatabasePath, 101, count: 8); // much larger than the new village that has replaced this one
         string[] known = [$"{OldPreferences.FileName} {Line} 0000000008"];
-        foreach (var evening in (int[])[1, 2, 3]) known = [.. known, WriteShort(evening, "v", known)];
+        foreach (var evening in (int[])[1, 2, 3]) known = [.. known, WriteWithShortName(evening, "v", known)];
         for (var start = 3; start <= 5; start++)
         {
             Preferences.Open(_folder);
@@ -181,103 +184,103 @@ public sealed class OldPreferencesTests : IDisposable
             Assert.Equal(start + 1, SavedFiles.In(_folder).Length);
         }
 
-        // Nor is any of them another village when it was away for a while.
+        // The states don't count as another save either if they are put back later.
         Preferences.Close();
-        var away = SavedFiles.In(_folder)[..^1].Append(Place).ToDictionary(static f => f, File.ReadAllBytes);
-        foreach (var file in away.Keys) File.Delete(file);
+        var removed = SavedFiles.In(_folder)[..^1].Append(DatabasePath).ToDictionary(static f => f, File.ReadAllBytes);
+        foreach (var file in removed.Keys) File.Delete(file);
         Preferences.Open(_folder);
         Preferences.Set("coins", 7);
         Preferences.Close();
-        foreach (var (file, state) in away) File.WriteAllBytes(file, state);
+        foreach (var (file, state) in removed) File.WriteAllBytes(file, state);
         Preferences.Open(_folder);
         Assert.Equal((7, null), (Preferences.GetInt("coins"), Preferences.TakeOtherSavesWarning()));
     }
 
-    /// <summary>One evening after the other, and in the last one somebody has only looked at the game on a new computer.</summary>
+    /// <summary>Two states of one save, followed by a first try of the game on a new computer.</summary>
     [Theory]
     [InlineData(5, 3, 2)]
     [InlineData(9999, 2, 3)]
-    public void A_village_with_short_names_that_comes_from_elsewhere_is_spoken_of_once_or_opens(int length, int opens, int told)
+    public void A_copied_save_with_short_names_opens_or_is_reported_once(int length, int opens, int told)
     {
-        var came = WriteShort(2, new string('v', length), [WriteShort(1, new string('v', length), [])]);
-        var looked = WriteShort(3, "v", []);
+        var copiedState = WriteWithShortName(2, new string('v', length), [WriteWithShortName(1, new string('v', length), [])]);
+        var triedState = WriteWithShortName(3, "v", []);
         for (var start = 1; start <= 2; start++)
         {
             Preferences.Open(_folder);
-            var other = start > 1 ? null : Path.Combine(SavedStates.FolderIn(_folder), (told == 2 ? came : looked) + ".save");
+            var other = start > 1 ? null : Path.Combine(SavedStates.FolderIn(_folder), (told == 2 ? copiedState : triedState) + ".save");
             Assert.Equal((opens, other), (Preferences.GetInt("coins"), Preferences.TakeOtherSavesWarning()));
             Preferences.Set("starts", start);
         }
     }
 
-    /// <summary>All of them have the same name in the lists of states with short names.</summary>
+    /// <summary>In the lists of states with short names, all databases of the very first versions have the same name.</summary>
     [Fact]
-    public void Another_village_of_the_very_first_versions_which_did_not_count_is_not_taken_for_the_own_one()
+    public void A_database_without_a_counter_is_not_mistaken_for_another_one()
     {
-        WriteShort(1, "v", [OldPreferences.Uncounted]); // much smaller, as when the player had taken it from elsewhere
-        Write(Place, 101, count: 1, line: 0);
+        WriteWithShortName(1, "v", [OldPreferences.Uncounted]); // much smaller, like a copy from another computer
+        Write(DatabasePath, 101, count: 1, line: 0);
         Preferences.Open(_folder);
-        Assert.Equal((1, Place), (Preferences.GetInt("coins"), Preferences.TakeOtherSavesWarning()));
+        Assert.Equal((1, DatabasePath), (Preferences.GetInt("coins"), Preferences.TakeOtherSavesWarning()));
     }
 
     [Fact]
-    public void Copied_to_where_this_version_was_looked_at_it_opens()
+    public void An_old_database_opens_that_was_copied_beside_a_much_smaller_new_save()
     {
         Preferences.Open(_folder);
         Preferences.Set("coins", 1);
         Preferences.Close();
-        Write(Place, 101, count: 8);
-        File.Copy(Place, Place + ".good"); // as every start has left it
+        Write(DatabasePath, 101, count: 8);
+        File.Copy(DatabasePath, DatabasePath + ".good"); // each start of an older version has left such a backup
         Preferences.Open(_folder);
         Assert.Equal((101, SavedFiles.In(_folder)[0]), (Preferences.GetInt("coins"), Preferences.TakeOtherSavesWarning()));
     }
 
     [Fact]
-    public void One_that_comes_and_cannot_be_read_is_spoken_of_and_opens_later()
+    public void A_copied_database_that_is_locked_is_reported_and_opens_later()
     {
         Preferences.Open(_folder);
         Preferences.Set("coins", 1);
         Preferences.Close();
-        Write(Place, 101, count: 8);
+        Write(DatabasePath, 101, count: 8);
         for (var start = 1; start <= 5; start++)
         {
             Preferences.Close();
             var before = SavedFiles.In(_folder)[^1];
-            using (start is 1 or 2 or 5 ? new LockedFile(Place) : null) Preferences.Open(_folder);
-            Assert.Equal((start < 3 ? 1 : 101, start switch { 1 => Place, 3 => before, _ => null }),
+            using (start is 1 or 2 or 5 ? new LockedFile(DatabasePath) : null) Preferences.Open(_folder);
+            Assert.Equal((start < 3 ? 1 : 101, start switch { 1 => DatabasePath, 3 => before, _ => null }),
                 (Preferences.GetInt("coins"), Preferences.TakeOtherSavesWarning()));
             Preferences.Set("starts", start);
         }
     }
 
     [Theory]
-    [InlineData(4, 5, true)] // a database was put over that of another village
-    [InlineData(9, Line, true)] // or an earlier one over a later one
-    [InlineData(9, 0, false)] // the very first versions didn't count, and nobody knows
-    public void Of_a_copy_that_is_no_earlier_evening_the_player_hears(int count, int line, bool isTold)
+    [InlineData(4, 5, true)] // the database has replaced that of another village
+    [InlineData(9, Line, true)] // an earlier database has replaced a later one
+    [InlineData(9, 0, false)] // the very first versions had no counter, so the order is unknown
+    public void A_backup_is_reported_if_it_is_no_earlier_state_of_the_database(int count, int line, bool isReported)
     {
-        Write(Place + ".good", 100, count, line);
-        Write(Place, 101, count: 8);
+        Write(DatabasePath + ".good", 100, count, line);
+        Write(DatabasePath, 101, count: 8);
         Preferences.Open(_folder);
-        Assert.Equal((101, isTold ? Place + ".good" : null), (Preferences.GetInt("coins"), Preferences.TakeOtherSavesWarning()));
+        Assert.Equal((101, isReported ? DatabasePath + ".good" : null), (Preferences.GetInt("coins"), Preferences.TakeOtherSavesWarning()));
     }
 
     [Fact]
-    public void A_start_waits_for_a_program_that_holds_it()
+    public void The_start_waits_for_a_locked_database()
     {
-        Write(Place, 101, count: 8);
-        var held = new LockedFile(Place);
-        SavedStates.WaitBeforeRetry = held.Dispose;
+        Write(DatabasePath, 101, count: 8);
+        var lockedFile = new LockedFile(DatabasePath);
+        SavedStates.WaitBeforeRetry = lockedFile.Dispose;
         Preferences.Open(_folder);
         Assert.Equal(101, Preferences.GetInt("coins"));
     }
 
     [Fact(Skip = "Only there it is known where nobody may save.", SkipUnless = nameof(TestPlatform.IsLinux),
     SkipType = typeof(TestPlatform))]
-    public void It_opens_where_nothing_can_be_saved()
+    public void An_old_database_opens_in_a_folder_that_cannot_be_written()
     {
-        Write(Place, 101, count: 8);
-        Directory.CreateSymbolicLink(SavedStates.FolderIn(_folder), "/sys"); // where nobody may save
+        Write(DatabasePath, 101, count: 8);
+        Directory.CreateSymbolicLink(SavedStates.FolderIn(_folder), "/sys"); // no program can write there
         _game.Expect("could not be written");
         Preferences.Open(_folder);
         Preferences.Set("coins", 102);
@@ -285,7 +288,7 @@ public sealed class OldPreferencesTests : IDisposable
         Assert.Equal((102, true), (Preferences.GetInt("coins"), Preferences.IsAccessDenied));
     }
 
-    private string WriteShort(int evening, string village, string[] known)
+    private string WriteWithShortName(int evening, string village, string[] known)
     {
         var name = $"2026-04-{evening:00} 19.00.00 12{evening} 000007";
         var saves = Directory.CreateDirectory(SavedStates.FolderIn(_folder)).FullName;
@@ -295,7 +298,7 @@ public sealed class OldPreferencesTests : IDisposable
         return name;
     }
 
-    private static void Write(string file, int coins, int count, int line = Line) => Ask(file, $"""
+    private static void Write(string file, int coins, int count, int line = Line) => Execute(file, $"""
         PRAGMA application_id = {line}; PRAGMA user_version = {count};
         CREATE TABLE preferences (key TEXT PRIMARY KEY, kind INTEGER, value TEXT) WITHOUT ROWID;
         INSERT INTO preferences VALUES ('coins', 0, {coins}), ('SFX', 1, '0.5'), ('village', 2, hex(zeroblob(9999))), ('odd', 0, 'x')
@@ -304,7 +307,7 @@ public sealed class OldPreferencesTests : IDisposable
     private static void KillWhileWriting(string file)
     {
         var killed = file + "-killed";
-        using (Ask(file, "PRAGMA cache_size = 1; BEGIN; UPDATE preferences SET value = 9; INSERT INTO preferences VALUES ('new', 2, hex(zeroblob(99999)))"))
+        using (Execute(file, "PRAGMA cache_size = 1; BEGIN; UPDATE preferences SET value = 9; INSERT INTO preferences VALUES ('new', 2, hex(zeroblob(99999)))"))
         {
             File.Copy(file, killed);
             File.Copy(file + "-journal", killed + "-journal");
@@ -313,7 +316,7 @@ public sealed class OldPreferencesTests : IDisposable
         File.Move(killed + "-journal", file + "-journal");
     }
 
-    private static SqliteConnection Ask(string file, string command)
+    private static SqliteConnection Execute(string file, string command)
     {
         var connection = new SqliteConnection($"Data Source={file};Pooling=False");
         connection.Open();

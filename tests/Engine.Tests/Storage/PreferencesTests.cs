@@ -16,7 +16,7 @@ public sealed class PreferencesTests : IDisposable
     }
 
     [Fact]
-    public void Values_come_back_with_their_kind()
+    public void Values_keep_their_types_when_they_are_loaded()
     {
         Preferences.Open(_folder);
         Preferences.Set("int", 5);
@@ -36,41 +36,41 @@ public sealed class PreferencesTests : IDisposable
         var states = States();
         Preferences.Set("int", 5);
         Preferences.Flush();
-        Assert.Equal(states, States()); // a disk that rests is not woken for nothing
+        Assert.Equal(states, States()); // nothing is written without a change
         Preferences.Delete("int");
         Preferences.Open(_folder);
         Assert.False(Preferences.Has("int"));
     }
 
     [Fact]
-    public void A_state_that_was_cut_off_or_changed_anywhere_is_never_taken_for_a_whole_one()
+    public void A_truncated_or_changed_state_is_never_mistaken_for_a_valid_one()
     {
         var state = new SavedState(["start 1"], ["start 2"], [], new Dictionary<string,
             object>
         { ["village"] = string.Join(' ', Enumerable.Range(0, 300)) });
         var file = state.Write();
-        const int trailer = 8; // behind all that is in it
-        var harms = Enumerable.Range(0, file.Length - trailer).Select(length => file[..length])
-            .Concat(Enumerable.Range(0, file.Length * 8).Select(Turned));
-        foreach (var harm in harms)
+        const int trailer = 8; // these bytes at the end are not part of the content
+        var damagedFiles = Enumerable.Range(0, file.Length - trailer).Select(length => file[..length])
+            .Concat(Enumerable.Range(0, file.Length * 8).Select(WithFlippedBit));
+        foreach (var damagedFile in damagedFiles)
         {
             try
             {
-                Assert.Equal(state.Values, SavedState.Read(harm).Values);
+                Assert.Equal(state.Values, SavedState.Read(damagedFile).Values);
             }
             catch (InvalidDataException) { }
         }
 
-        byte[] Turned(int bit)
+        byte[] WithFlippedBit(int bit)
         {
-            var turned = (byte[])file.Clone();
-            turned[bit / 8] ^= (byte)(1 << (bit % 8));
-            return turned;
+            var copyOfFile = (byte[])file.Clone();
+            copyOfFile[bit / 8] ^= (byte)(1 << (bit % 8));
+            return copyOfFile;
         }
     }
 
     [Fact]
-    public void A_damaged_state_stays_and_the_one_before_it_opens_with_a_word()
+    public void A_damaged_state_is_kept_and_the_previous_one_opens_with_a_warning()
     {
         Play(100);
         Play(101);
@@ -79,7 +79,7 @@ public sealed class PreferencesTests : IDisposable
         _game.Expect("opens instead");
         Preferences.Open(_folder);
         Preferences.Set("coins", 0);
-        Preferences.DiscardWrites(); // before anybody could say it
+        Preferences.DiscardWrites(); // the game is killed before it has shown the warning
         Preferences.Open(_folder);
         Assert.Equal((100, latest, null),
             (Preferences.GetInt("coins"), Preferences.TakeDamagedWarning(), Preferences.TakeDamagedWarning()));
@@ -89,17 +89,17 @@ public sealed class PreferencesTests : IDisposable
         File.Move(latest, latest + ".away");
         Play(103);
         Preferences.Close();
-        File.Move(latest + ".away", latest); // brought again, in the hope that it is whole now
+        File.Move(latest + ".away", latest); // the player puts the file back and hopes that it is valid now
         Preferences.Open(_folder);
         Assert.Equal((103, latest), (Preferences.GetInt("coins"), Preferences.TakeDamagedWarning()));
     }
 
     [Theory]
     [InlineData(3, 0, 101)]
-    [InlineData(100, 0, 101)] // as long as half a minute
-    [InlineData(1000, 0, 100)] // a broken disk is not waited for
-    [InlineData(8, 1.4, 101)] // one that is slow to refuse
-    public void A_disk_that_refuses_the_latest_state_is_asked_again_and_then_the_one_before_it_opens(int looks, double secondsToRefuse,
+    [InlineData(100, 0, 101)] // the retries continue for half a minute
+    [InlineData(1000, 0, 100)] // after that, the game opens an earlier state
+    [InlineData(8, 1.4, 101)] // each failed attempt takes 1.4 seconds
+    public void The_game_retries_to_read_the_latest_state_before_it_opens_an_earlier_one(int attempts, double secondsPerFailure,
         int coins)
     {
         Play(100);
@@ -108,17 +108,17 @@ public sealed class PreferencesTests : IDisposable
         if (coins < 101) _game.Expect("opens instead");
         SavedStates.Reading = file =>
         {
-            if (looks <= 0 || file != latest) return;
-            _game.Clock.Advance(TimeSpan.FromSeconds(secondsToRefuse));
+            if (attempts <= 0 || file != latest) return;
+            _game.Clock.Advance(TimeSpan.FromSeconds(secondsPerFailure));
             throw new IOException("Input/output error", 5);
         };
-        WhileWaiting(() => looks--);
+        WhileWaiting(() => attempts--);
         Preferences.Open(_folder);
         SavedStates.Reading = null;
         Assert.Equal((coins, coins < 101 ? latest : null), (Preferences.GetInt("coins"), Preferences.TakeUnreadWarning()));
         if (coins == 101) return;
 
-        // What the player reads then.
+        // The message tells the player to delete the newer states.
         Play(50);
         Preferences.Close();
         foreach (var file in States().Where(f => string.CompareOrdinal(f, latest) > 0)) File.Delete(file);
@@ -127,7 +127,7 @@ public sealed class PreferencesTests : IDisposable
     }
 
     [Fact]
-    public void After_several_refused_states_the_game_goes_on_from_the_one_that_opened()
+    public void After_several_unreadable_states_the_game_continues_with_the_one_that_opened()
     {
         Play(1);
         Preferences.StartNewSave();
@@ -135,36 +135,37 @@ public sealed class PreferencesTests : IDisposable
         Play(3, Text(20_000));
         Preferences.Close();
         _game.Expect("opens instead");
-        var refused = States()[^2..];
-        SavedStates.Reading = file => _ = refused.Contains(file) ? throw new IOException("Input/output error", 5) : 0;
+        var unreadable = States()[^2..];
+        SavedStates.Reading = file => _ = unreadable.Contains(file) ? throw new IOException("Input/output error", 5) : 0;
         Preferences.Open(_folder);
         SavedStates.Reading = null;
-        Assert.Equal((1, $"{refused[1]}\n{refused[0]}"), (Preferences.GetInt("coins"), Preferences.TakeUnreadWarning()));
+        Assert.Equal((1, $"{unreadable[1]}\n{unreadable[0]}"), (Preferences.GetInt("coins"), Preferences.TakeUnreadWarning()));
         Play(4);
         Preferences.Open(_folder);
         Assert.Equal((4, null), (Preferences.GetInt("coins"), Preferences.TakeOtherSavesWarning()));
-        Assert.All(refused, static f => Assert.True(File.Exists(f)));
+        Assert.All(unreadable, static f => Assert.True(File.Exists(f)));
     }
 
     [Fact]
-    public void Where_the_disk_gives_nothing_no_other_game_begins()
+    public void No_new_game_starts_while_the_saved_states_cannot_be_read()
     {
         for (var coins = 98; coins <= 100; coins++) Play(coins);
         Preferences.Close();
-        foreach (var (refusal, words) in (ReadOnlySpan<(Exception, string)>)
+        foreach (var (error, texts) in (ReadOnlySpan<(Exception, string)>)
             [(new IOException("Input/output error", 5), StartupMessages.Current.DiskNotResponding),
              (new UnauthorizedAccessException(), StartupMessages.Current.SaveAccessDenied)])
         {
-            var (asked, looks) = (0, 0);
+            var (calls, attempts) = (0, 0);
             SavedStates.Reading = _ =>
             {
-                asked++;
-                throw refusal;
+                calls++;
+                throw error;
             };
-            WhileWaiting(() => looks++);
-            var told = Assert.Throws<StartupException>(() => Preferences.Open(_folder)).Message;
-            Assert.Equal(words.Replace("{0}", _folder, StringComparison.Ordinal), told);
-            Assert.Equal(looks + States().Length, asked); // one a look but for the last: a dying disk takes its time for each
+            WhileWaiting(() => attempts++);
+            var message = Assert.Throws<StartupException>(() => Preferences.Open(_folder)).Message;
+            Assert.Equal(texts.Replace("{0}", _folder, StringComparison.Ordinal), message);
+            // each attempt reads only one file, except the last one, because a failing disk is slow
+            Assert.Equal(attempts + States().Length, calls);
         }
         SavedStates.Reading = null;
         Preferences.Open(_folder);
@@ -172,22 +173,23 @@ public sealed class PreferencesTests : IDisposable
     }
 
     [Fact]
-    public void A_start_waits_for_as_long_as_another_program_holds_the_latest_state()
+    public void The_start_waits_while_another_program_has_locked_the_latest_state()
     {
         Play(100);
         Preferences.Set("fills screen", 0);
         Play(101);
-        var (held, words) = (new LockedFile(Latest()), new List<string?>());
+        var (lockedFile, texts) = (new LockedFile(Latest()), new List<string?>());
         WhileWaiting(() =>
         {
-            words.Add(SavedStates.WaitReason);
-            if (words.Count < 500) return;
-            Preferences.Set("fills screen", 1); // the window is there already
-            held.Dispose();
+            texts.Add(SavedStates.WaitReason);
+            if (texts.Count < 500) return;
+            Preferences.Set("fills screen", 1); // the window is open already, and saves this value
+            lockedFile.Dispose();
         });
         Preferences.Open(_folder);
         Assert.Equal((101, 1), (Preferences.GetInt("coins"), Preferences.GetInt("fills screen")));
-        Assert.Equal([null, StartupMessages.Current.SaveLocked], words.Distinct()); // most programs let go before anybody could read it
+        // there is no message at first, because most programs unlock the file soon
+        Assert.Equal([null, StartupMessages.Current.SaveLocked], texts.Distinct());
         Assert.Single(_game.Lines, static l => l.Text.StartsWith("The game waits for", StringComparison.Ordinal));
         Assert.Null(SavedStates.WaitReason);
         Preferences.Open(_folder);
@@ -195,11 +197,11 @@ public sealed class PreferencesTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_closes_the_window_of_a_start_that_waits_ends_the_game()
+    public void Closing_the_window_ends_a_start_that_waits_for_a_locked_state()
     {
         Play(100);
         Preferences.Close();
-        using var held = new LockedFile(Latest());
+        using var lockedFile = new LockedFile(Latest());
         WhileWaiting(Loop.RequestQuit);
         Assert.Throws<OperationCanceledException>(() => Preferences.Open(_folder));
     }
@@ -207,7 +209,7 @@ public sealed class PreferencesTests : IDisposable
     [Fact(Skip = "Whoever runs this may read everything.", SkipUnless = nameof(TestPlatform.EnforcesPermissions),
     SkipType = typeof(TestPlatform))]
     [UnsupportedOSPlatform("windows")]
-    public void A_state_that_the_player_may_not_read_is_spoken_of_and_no_new_game_takes_the_place_of_the_only_one()
+    public void A_state_without_read_permission_is_reported_and_never_replaced_by_a_new_game()
     {
         _game.Allow("can't be read");
         Play(100);
@@ -220,11 +222,12 @@ public sealed class PreferencesTests : IDisposable
         File.SetUnixFileMode(latest, UnixFileMode.None);
         Preferences.Open(_folder);
         Assert.Equal((100, latest), (Preferences.GetInt("coins"), Preferences.TakeUnreadWarning()));
-        Assert.InRange(Time.Device.GetElapsedTime(began).TotalSeconds, 0, 5); // no waiting gives anybody a right
+        // the game doesn't retry, because permissions don't change by themselves
+        Assert.InRange(Time.Device.GetElapsedTime(began).TotalSeconds, 0, 5);
     }
 
     [Fact]
-    public void Where_nothing_can_be_read_a_loss_is_told_until_there_is_another_game()
+    public void The_loss_of_all_states_is_reported_until_a_new_game_was_saved()
     {
         Play(100, Text(20_000));
         Preferences.Close();
@@ -241,52 +244,53 @@ public sealed class PreferencesTests : IDisposable
         Assert.Equal((1, false, null), (Preferences.GetInt("coins"), Preferences.TakeLossWarning(), Preferences.TakeDamagedWarning()));
         Assert.Empty(lost.Except(States()));
         Preferences.Close();
-        File.WriteAllBytes(lost[0], whole); // a copy is put back, or the disk is well again
+        File.WriteAllBytes(lost[0], whole); // the player restores a copy of the file
         Preferences.Open(_folder);
         Assert.Equal((100, States()[^1]), (Preferences.GetInt("coins"), Preferences.TakeOtherSavesWarning()));
     }
 
     [Fact]
-    public void A_clock_that_goes_back_makes_no_state_older_than_the_one_before()
+    public void States_stay_in_the_right_order_when_the_clock_is_set_back()
     {
         for (var coins = 1; coins <= 12; coins++)
         {
             Play(coins);
-            _game.Clock.Advance(coins == 10 ? TimeSpan.FromDays(-400) : TimeSpan.FromSeconds(0.05)); // some begin in the same second
+            // some runs of the game start in the same second
+            _game.Clock.Advance(coins == 10 ? TimeSpan.FromDays(-400) : TimeSpan.FromSeconds(0.05));
             Preferences.Open(_folder);
             Assert.Equal(coins, Preferences.GetInt("coins"));
-            Assert.Equal(Enumerable.Range(1, coins), Coins()); // whoever looks into the folder finds the latest last
+            Assert.Equal(Enumerable.Range(1, coins), Coins()); // the latest state is always the last file in the folder
         }
     }
 
     [Fact]
-    public void Of_each_start_the_last_state_stays_for_good()
+    public void The_last_state_of_each_run_of_the_game_is_kept_forever()
     {
-        for (var evening = 1; evening <= 30; evening++)
+        for (var run = 1; run <= 30; run++)
         {
             var read = 0;
             SavedStates.Reading = _ => read++;
             Preferences.Open(_folder);
-            Assert.Equal((evening * 10 - 7, null), (Preferences.GetInt("coins", 3), Preferences.TakeOtherSavesWarning()));
+            Assert.Equal((run * 10 - 7, null), (Preferences.GetInt("coins", 3), Preferences.TakeOtherSavesWarning()));
             _ = Preferences.GetEarlierTexts("village");
-            Assert.InRange(read, 0, 7); // a year of evenings would take seconds
+            Assert.InRange(read, 0, 7); // reading the states of a whole year would take seconds
             var before = States();
             Preferences.MarkVerified();
-            Assert.Equal(before, States()); // before it writes nobody knows whether the game is sound
-            for (var save = 1; save <= 3; save++) Save(evening * 10 + save, "v");
-            Assert.Equal([.. Enumerable.Range(1, evening).Select(static e => e * 10 + 3).SkipLast(1), evening * 10 + 2, evening * 10 + 3],
+            Assert.Equal(before, States()); // nothing is deleted before the next write, because a damaged game never writes
+            for (var save = 1; save <= 3; save++) Save(run * 10 + save, "v");
+            Assert.Equal([.. Enumerable.Range(1, run).Select(static e => e * 10 + 3).SkipLast(1), run * 10 + 2, run * 10 + 3],
                 Coins());
         }
     }
 
     [Fact]
-    public void What_a_damaged_village_could_need_and_what_the_player_has_copied_stays()
+    public void Old_states_are_only_deleted_after_MarkVerified_and_copies_are_never_deleted()
     {
         Play(1);
         var copy = Latest().Replace(StateFile.Extension, " before the great sale" + StateFile.Extension, StringComparison.Ordinal);
         File.Copy(Latest(), copy);
         for (var coins = 2; coins <= 4; coins++) Save(coins, "v");
-        Play(5); // nobody has said that all of it is sound
+        Play(5); // MarkVerified() was not called
         Assert.Equal([1, 3, 4, 5], Coins());
         Preferences.MarkVerified();
         File.WriteAllText(Latest() + AtomicFile.TemporaryExtension, "what a kill has left");
@@ -298,9 +302,9 @@ public sealed class PreferencesTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_clears_out_evenings_hears_of_no_other_villages()
+    public void After_some_old_states_were_deleted_the_others_still_belong_to_the_same_save()
     {
-        for (var evening = 1; evening <= 9; evening++) Play(evening, Text(evening == 3 ? 20_000 : 9));
+        for (var run = 1; run <= 9; run++) Play(run, Text(run == 3 ? 20_000 : 9));
         Preferences.Close();
         foreach (var file in States().Where(static (_, number) => number % 2 == 1)) File.Delete(file);
         for (var start = 1; start <= 2; start++)
@@ -312,7 +316,7 @@ public sealed class PreferencesTests : IDisposable
     }
 
     [Fact]
-    public void What_was_given_up_stays_so_though_the_game_is_killed()
+    public void A_save_that_was_deleted_does_not_return_after_a_kill()
     {
         Play(1);
         Preferences.DeleteAll();
@@ -324,7 +328,7 @@ public sealed class PreferencesTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_begins_anew_again_and_again_loses_no_village()
+    public void The_last_states_of_each_save_are_kept_when_new_games_are_started()
     {
         Preferences.Open(_folder);
         for (var game = 1; game <= 5; game++)
@@ -341,12 +345,12 @@ public sealed class PreferencesTests : IDisposable
     }
 
     [Fact]
-    public void States_that_leave_the_folder_while_a_start_looks_are_not_spoken_of()
+    public void States_that_are_deleted_while_the_game_starts_cause_no_warning()
     {
         for (var coins = 1; coins <= 4; coins++) Play(coins);
         Preferences.Close();
         var gone = States()[^2..];
-        SavedStates.Reading = file => // somebody moves them away
+        SavedStates.Reading = file => // another program deletes these files
         {
             if (gone.Contains(file)) File.Delete(file);
         };
@@ -355,7 +359,7 @@ public sealed class PreferencesTests : IDisposable
     }
 
     [Fact]
-    public void Nothing_comes_back_from_a_village_that_another_one_has_replaced()
+    public void GetEarlierTexts_returns_nothing_of_a_save_that_was_replaced()
     {
         Play(100);
         Play(101);
@@ -369,52 +373,52 @@ public sealed class PreferencesTests : IDisposable
         Assert.Equal(101, SavedFiles.Read(States()[^2])["coins"]);
     }
 
-    /// <summary>As when a folder is copied into another one, or kept like that of another computer.</summary>
+    /// <summary>This happens when a save folder is copied into another one, or synchronised with another computer.</summary>
     [Theory]
-    [InlineData(30_000, 20_000, true)] // the later one counts, however the other one came
-    [InlineData(20_000, 9, false)] // somebody has looked at the game on a new computer before the village came
-    public void A_village_that_comes_from_elsewhere_stays_and_is_spoken_of_once(int there, int here, bool opensOwn)
+    [InlineData(30_000, 20_000, true)] // the latest save opens
+    [InlineData(20_000, 9, false)] // a much larger save opens, because the small one is only a first try on a new computer
+    public void A_save_that_was_copied_into_the_folder_is_kept_and_reported_once(int copiedLength, int ownLength, bool opensLatest)
     {
-        Play(1, Text(there));
+        Play(1, Text(copiedLength));
         Preferences.Close();
-        var came = States()[0];
+        var copied = States()[0];
         _game.Clock.Advance(TimeSpan.FromDays(1));
         var elsewhere = Directory.CreateDirectory(Path.Combine(_folder, "elsewhere")).FullName;
         Preferences.Open(elsewhere);
-        Save(2, Text(here));
-        CopySave(came, elsewhere); // while the game runs
-        Save(3, Text(here));
+        Save(2, Text(ownLength));
+        CopySave(copied, elsewhere); // while the game is running
+        Save(3, Text(ownLength));
         Preferences.Open(elsewhere);
-        Assert.Equal(opensOwn ? 3 : 1, Preferences.GetInt("coins"));
+        Assert.Equal(opensLatest ? 3 : 1, Preferences.GetInt("coins"));
         var other = Preferences.TakeOtherSavesWarning();
-        Assert.Equal(Path.GetFileName(opensOwn ? came : States(elsewhere)[^1]), Path.GetFileName(other));
-        for (var evening = 10; evening < 30; evening++)
+        Assert.Equal(Path.GetFileName(opensLatest ? copied : States(elsewhere)[^1]), Path.GetFileName(other));
+        for (var run = 10; run < 30; run++)
         {
-            Save(evening, Text(30_000));
-            if (evening == 20) // it is taken out, and brought again
+            Save(run, Text(30_000));
+            if (run == 20) // the player takes the other save out of the folder and puts it back
             {
                 File.Move(other!, other + ".away");
                 Preferences.Open(elsewhere);
-                Save(evening, "");
+                Save(run, "");
                 File.Move(other + ".away", other!);
-                Save(evening, Text(30_000));
+                Save(run, Text(30_000));
                 Preferences.Open(elsewhere);
-                Assert.Equal((evening, other), (Preferences.GetInt("coins"), Preferences.TakeOtherSavesWarning()));
+                Assert.Equal((run, other), (Preferences.GetInt("coins"), Preferences.TakeOtherSavesWarning()));
             }
-            if (evening == 28) Preferences.DeleteAll(); // the other one is much larger now, and stays closed
-            if (evening >= 28) Save(evening, "v");
+            if (run == 28) Preferences.DeleteAll(); // the other save is much larger now, but must not open
+            if (run >= 28) Save(run, "v");
             Preferences.Open(elsewhere);
             Preferences.MarkVerified();
-            Assert.Equal((evening, null), (Preferences.GetInt("coins"), Preferences.TakeOtherSavesWarning()));
+            Assert.Equal((run, null), (Preferences.GetInt("coins"), Preferences.TakeOtherSavesWarning()));
         }
         Preferences.Close();
-        foreach (var file in States(elsewhere).Where(f => f != other)) File.Delete(file); // as the player has read
+        foreach (var file in States(elsewhere).Where(f => f != other)) File.Delete(file); // the warning tells the player to do this
         Preferences.Open(elsewhere);
-        Assert.Equal((opensOwn ? 1 : 3, null), (Preferences.GetInt("coins"), Preferences.TakeOtherSavesWarning()));
+        Assert.Equal((opensLatest ? 1 : 3, null), (Preferences.GetInt("coins"), Preferences.TakeOtherSavesWarning()));
     }
 
     [Fact]
-    public void What_the_player_has_heard_is_not_said_again_when_a_much_larger_village_comes_and_opens()
+    public void A_save_is_not_reported_again_when_a_much_larger_one_is_copied_and_opens()
     {
         string[] villages = [.. new[] { 1, 2, 3 }.Select(coins => Path.Combine(_folder, $"{coins}"))];
         foreach (var folder in villages)
@@ -424,12 +428,12 @@ public sealed class PreferencesTests : IDisposable
             _game.Clock.Advance(TimeSpan.FromDays(1));
         }
         Preferences.Close();
-        foreach (var (comes, coins, isTold) in (ReadOnlySpan<(string?, int, bool)>)
+        foreach (var (source, coins, isReported) in (ReadOnlySpan<(string?, int, bool)>)
             [(villages[1], 3, true), (villages[0], 1, true), (null, 1, false)])
         {
-            if (comes != null) CopySave(States(comes)[0], villages[2]);
+            if (source != null) CopySave(States(source)[0], villages[2]);
             Preferences.Open(villages[2]);
-            Assert.Equal((coins, isTold), (Preferences.GetInt("coins"), Preferences.TakeOtherSavesWarning() != null));
+            Assert.Equal((coins, isReported), (Preferences.GetInt("coins"), Preferences.TakeOtherSavesWarning() != null));
             Preferences.Set("starts", coins);
             Preferences.Close();
         }
@@ -439,33 +443,33 @@ public sealed class PreferencesTests : IDisposable
     [InlineData(true, 1, 20_000)]
     [InlineData(true, 3, 1)]
     [InlineData(false, 1, 20_000)]
-    [InlineData(false, 3, 1)] // the one that is there opens, and the damaged one is spoken of all the same
-    public void Where_a_village_comes_without_its_last_evening_the_player_hears_of_it(bool isRefused, int coins, int length)
+    [InlineData(false, 3, 1)] // the save of this folder opens, and the damaged state is reported as well
+    public void A_copied_save_whose_last_state_cannot_be_read_is_reported(bool isUnreadable, int coins, int length)
     {
         Play(1, Text(length));
         Play(2, Text(length));
         Preferences.Close();
-        var came = States();
+        var copied = States();
         _game.Clock.Advance(TimeSpan.FromDays(1));
         var elsewhere = Directory.CreateDirectory(Path.Combine(_folder, "elsewhere")).FullName;
         Preferences.Open(elsewhere);
         Save(3, "v");
-        foreach (var file in came) CopySave(file, elsewhere);
+        foreach (var file in copied) CopySave(file, elsewhere);
         var (first, last, own) = (States(elsewhere)[0], States(elsewhere)[1], States(elsewhere)[2]);
-        if (!isRefused) File.WriteAllBytes(last, File.ReadAllBytes(last)[..^20]); // the stick was pulled too early
-        SavedStates.Reading = file => _ = isRefused && file == last ? throw new IOException("Input/output error", 5) : 0;
+        if (!isUnreadable) File.WriteAllBytes(last, File.ReadAllBytes(last)[..^20]); // the USB stick was removed too early
+        SavedStates.Reading = file => _ = isUnreadable && file == last ? throw new IOException("Input/output error", 5) : 0;
         Preferences.Open(elsewhere);
         SavedStates.Reading = null;
-        var others = coins == 1 ? own : isRefused ? $"{first}\n{last}" : first;
+        var others = coins == 1 ? own : isUnreadable ? $"{first}\n{last}" : first;
         Assert.Equal((coins, others), (Preferences.GetInt("coins"), Preferences.TakeOtherSavesWarning()));
-        Assert.Equal((isRefused && coins == 1 ? last : null, isRefused ? null : last),
+        Assert.Equal((isUnreadable && coins == 1 ? last : null, isUnreadable ? null : last),
             (Preferences.TakeUnreadWarning(), Preferences.TakeDamagedWarning()));
         Save(4, Text(20_000));
         Preferences.Open(elsewhere);
         Assert.Equal((4, null), (Preferences.GetInt("coins"), Preferences.TakeOtherSavesWarning()));
         Assert.Equal((null, null), (Preferences.TakeUnreadWarning(), Preferences.TakeDamagedWarning()));
 
-        // Nor does he hear of it again when a look at the game on a third computer comes, too.
+        // The damaged state isn't reported again when a save of a third computer is copied into the folder, too.
         Preferences.Close();
         File.WriteAllBytes(last, File.ReadAllBytes(last)[..^20]);
         _game.Clock.Advance(TimeSpan.FromDays(1));
@@ -479,9 +483,9 @@ public sealed class PreferencesTests : IDisposable
         Assert.Equal((null, null), (Preferences.TakeUnreadWarning(), Preferences.TakeDamagedWarning()));
     }
 
-    /// <summary>As when somebody else's folder was copied over this one.</summary>
+    /// <summary>This happens when the folder of another user is copied over this one.</summary>
     [Fact]
-    public void A_later_village_that_nobody_here_may_read_is_not_called_the_newest_evening()
+    public void An_unreadable_save_of_another_user_is_not_reported_as_the_latest_state()
     {
         Play(1);
         var elsewhere = Directory.CreateDirectory(Path.Combine(_folder, "elsewhere")).FullName;
@@ -493,35 +497,35 @@ public sealed class PreferencesTests : IDisposable
         }
         Preferences.Close();
         foreach (var file in States(elsewhere)) CopySave(file, _folder);
-        var closed = States()[^2..];
+        var newer = States()[^2..];
         _game.Expect("opens instead");
-        SavedStates.Reading = file => _ = closed.Contains(file) ? throw new IOException("Input/output error", 5) : 0;
+        SavedStates.Reading = file => _ = newer.Contains(file) ? throw new IOException("Input/output error", 5) : 0;
         for (var start = 1; start <= 2; start++)
         {
             Preferences.Open(_folder);
             Assert.Equal((1, null), (Preferences.GetInt("coins"), Preferences.TakeUnreadWarning()));
-            Assert.Equal(start == 1 ? closed[^1] : null, Preferences.TakeOtherSavesWarning());
+            Assert.Equal(start == 1 ? newer[^1] : null, Preferences.TakeOtherSavesWarning());
             Preferences.Set("starts", start);
         }
     }
 
     [Fact]
-    public void A_village_that_comes_is_awaited_while_another_program_still_holds_its_last_evening()
+    public void The_start_waits_for_the_locked_last_state_of_a_copied_save()
     {
         Play(1, Text(20_000));
         Play(2, Text(20_000));
         Preferences.Close();
-        var came = States();
+        var copied = States();
         _game.Clock.Advance(TimeSpan.FromDays(1));
         var elsewhere = Directory.CreateDirectory(Path.Combine(_folder, "elsewhere")).FullName;
         Preferences.Open(elsewhere);
-        Save(3, "v"); // a look at the game on a new computer
+        Save(3, "v"); // a first try of the game on a new computer
         Preferences.Close();
-        foreach (var file in came) CopySave(file, elsewhere);
-        var (held, looks) = (new LockedFile(States(elsewhere)[1]), 0);
+        foreach (var file in copied) CopySave(file, elsewhere);
+        var (lockedFile, attempts) = (new LockedFile(States(elsewhere)[1]), 0);
         WhileWaiting(() =>
         {
-            if (++looks == 500) held.Dispose();
+            if (++attempts == 500) lockedFile.Dispose();
         });
         Preferences.Open(elsewhere);
         Assert.Equal((2, States(elsewhere)[2], null),
@@ -530,12 +534,12 @@ public sealed class PreferencesTests : IDisposable
 
     [Theory]
     [InlineData(true)]
-    [InlineData(false)] // what both have gone on from was cleared out
-    public void Whoever_looks_in_on_another_computer_while_the_game_goes_on_at_home_hears_of_both(bool hasBoth)
+    [InlineData(false)] // the state on which both saves are based was deleted
+    public void After_playing_on_two_computers_the_latest_save_opens_and_the_other_is_reported(bool hasBoth)
     {
         Play(1, "both");
         var elsewhere = SavedFiles.Copy(_folder);
-        Save(2, Text(20_000)); // much larger, but no other village
+        Save(2, Text(20_000)); // much larger, but based on the same state
         Preferences.Close();
         _game.Clock.Advance(TimeSpan.FromDays(1));
         Preferences.Open(elsewhere);
@@ -544,39 +548,39 @@ public sealed class PreferencesTests : IDisposable
         if (!hasBoth) File.Delete(States(elsewhere)[0]);
         Preferences.Open(elsewhere);
         Assert.Equal((3, Path.GetFileName(Latest())), (Preferences.GetInt("coins"), Path.GetFileName(Preferences.TakeOtherSavesWarning())));
-        // Since then they have nothing to do with each other.
+        // Texts of the other save are not returned, because both saves have changed separately.
         Assert.Equal(hasBoth ? ["elsewhere", "both"] : ["elsewhere"], Preferences.GetEarlierTexts("village"));
         Preferences.Close();
         Directory.Delete(elsewhere, recursive: true);
     }
 
     [Fact]
-    public void A_village_that_another_one_has_replaced_stays_and_never_opens_again_by_itself()
+    public void A_save_that_was_replaced_is_kept_but_never_opens_by_itself()
     {
         Play(1, Text(20_000));
-        Preferences.DeleteAll(); // on purpose
-        for (var evening = 2; evening < 30; evening++)
+        Preferences.DeleteAll(); // the player starts a new game
+        for (var run = 2; run < 30; run++)
         {
-            Save(evening, "v");
+            Save(run, "v");
             Preferences.Open(_folder);
             Preferences.MarkVerified();
-            Assert.Equal((evening, null), (Preferences.GetInt("coins"), Preferences.TakeOtherSavesWarning()));
+            Assert.Equal((run, null), (Preferences.GetInt("coins"), Preferences.TakeOtherSavesWarning()));
         }
         Assert.Equal(20_000, ((string)SavedFiles.Read(States()[0])["village"]).Length);
         Preferences.Close();
-        var away = States()[..^1].ToDictionary(static f => f, File.ReadAllBytes); // to look at one evening alone
-        foreach (var file in away.Keys) File.Delete(file);
+        var removed = States()[..^1].ToDictionary(static f => f, File.ReadAllBytes); // the player removes these files for a while
+        foreach (var file in removed.Keys) File.Delete(file);
         Play(30);
         Preferences.Close();
-        foreach (var (file, state) in away) File.WriteAllBytes(file, state);
+        foreach (var (file, state) in removed) File.WriteAllBytes(file, state);
         Preferences.Open(_folder);
         Assert.Equal((30, null), (Preferences.GetInt("coins"), Preferences.TakeOtherSavesWarning()));
     }
 
     [Fact]
-    public void An_early_evening_opens_alone_and_what_is_put_back_later_is_spoken_of_once()
+    public void An_old_state_opens_alone_and_states_that_are_put_back_are_reported_once()
     {
-        for (var evening = 1; evening <= 5; evening++) Play(evening);
+        for (var run = 1; run <= 5; run++) Play(run);
         Preferences.Close();
         var all = States().ToDictionary(static f => f, File.ReadAllBytes);
         foreach (var file in States().Where((_, number) => number != 1)) File.Delete(file);
@@ -585,38 +589,38 @@ public sealed class PreferencesTests : IDisposable
         Assert.Equal((2, null), (Preferences.GetInt("coins"), Preferences.TakeOtherSavesWarning()));
         Save(6, "v");
         foreach (var (file, state) in all) File.WriteAllBytes(file, state);
-        for (var evening = 7; evening <= 9; evening++)
+        for (var run = 7; run <= 9; run++)
         {
             Preferences.Open(_folder);
-            Assert.Equal((evening - 1, evening == 7 ? all.Keys.Last() : null),
+            Assert.Equal((run - 1, run == 7 ? all.Keys.Last() : null),
                 (Preferences.GetInt("coins"), Preferences.TakeOtherSavesWarning()));
             Preferences.MarkVerified();
-            Save(evening, "v");
+            Save(run, "v");
             Assert.All(all.Keys, static f => Assert.True(File.Exists(f)));
         }
     }
 
-    /// <summary>As a player or another program does, with a new time.</summary>
+    /// <summary>Copies a state to another folder, as a player or another program does. The copy has a new file time.</summary>
     private static void CopySave(string file, string folder) =>
         File.Copy(file, Path.Combine(SavedStates.FolderIn(folder), Path.GetFileName(file)));
 
     [Fact]
-    public void A_folder_that_comes_late_keeps_the_village_that_lies_in_it()
+    public void A_save_folder_that_becomes_available_later_keeps_its_save()
     {
         _game.Expect("could not be written");
-        var (folder, away) = (Path.Combine(_folder, "stick"), Path.Combine(_folder, "away"));
+        var (folder, removed) = (Path.Combine(_folder, "stick"), Path.Combine(_folder, "away"));
         Preferences.Open(folder);
         Preferences.Set("village", Text(20_000));
         Preferences.Close();
-        Directory.Move(folder, away);
-        File.WriteAllText(folder, ""); // nothing can be made there
+        Directory.Move(folder, removed);
+        File.WriteAllText(folder, ""); // a file in place of the folder prevents all writes
         _game.Clock.Advance(TimeSpan.FromDays(1));
         Preferences.Open(folder);
         Preferences.Set("gems", 1);
         Preferences.Flush();
         Assert.True(Preferences.IsWriteFailing);
         File.Delete(folder);
-        Directory.Move(away, folder);
+        Directory.Move(removed, folder);
         Preferences.Flush();
         Assert.False(Preferences.IsWriteFailing);
         var own = States(folder)[^1];
@@ -626,20 +630,20 @@ public sealed class PreferencesTests : IDisposable
 
     [Fact(Skip = "Only there it is known where nobody may save.", SkipUnless = nameof(TestPlatform.IsLinux),
     SkipType = typeof(TestPlatform))]
-    public void A_new_game_that_could_never_be_saved_says_so_before_it_begins()
+    public void A_game_that_can_never_be_saved_does_not_start()
     {
         var deep = "/" + string.Join('/', Enumerable.Repeat(new string('d', 100), 50));
-        foreach (var (folder, words) in (ReadOnlySpan<(string, string)>)
-            // where nobody may save
+        foreach (var (folder, texts) in (ReadOnlySpan<(string, string)>)
+            // no program can write to /sys
             [(deep, StartupMessages.Current.PathTooLong), ("/sys/village", StartupMessages.Current.SaveFolderNotWritable)])
         {
-            var told = Assert.Throws<StartupException>(() => Preferences.Open(folder)).Message;
-            Assert.Equal(words.Replace("{0}", folder, StringComparison.Ordinal), told);
+            var message = Assert.Throws<StartupException>(() => Preferences.Open(folder)).Message;
+            Assert.Equal(texts.Replace("{0}", folder, StringComparison.Ordinal), message);
         }
     }
 
     [Fact]
-    public void What_found_no_room_is_written_later_with_all_that_came_since()
+    public void Values_that_did_not_fit_on_the_disk_are_written_later_with_newer_ones()
     {
         _game.Expect("could not be written");
         Play(100);
@@ -651,8 +655,8 @@ public sealed class PreferencesTests : IDisposable
         Preferences.Set("gems", 5);
         SavedStates.Writing = static _ => throw new IOException("Read-only file system", 30);
         Preferences.Flush();
-        Assert.True(Preferences.IsAccessDenied); // room would not help
-        Assert.Single(_game.Lines, static l => l.Level == LogLevel.Error); // the log lies on the same disk
+        Assert.True(Preferences.IsAccessDenied); // free disk space would not help
+        Assert.Single(_game.Lines, static l => l.Level == LogLevel.Error); // there is only one error, because the log is on the same disk
         _game.HasFullDisk = false;
         _game.Run(6);
         Assert.Equal((101, 5), (Written("gems")["coins"], Written("gems")["gems"]));
@@ -660,7 +664,7 @@ public sealed class PreferencesTests : IDisposable
     }
 
     [Fact]
-    public void What_was_refused_is_tried_again_though_nothing_more_changes()
+    public void A_failed_write_is_repeated_even_without_further_changes()
     {
         _game.Expect("could not be written");
         Preferences.Open(_folder);
@@ -672,9 +676,9 @@ public sealed class PreferencesTests : IDisposable
         Assert.Equal(1, Written("coins")["coins"]);
     }
 
-    /// <summary>Else its houses would be looked for in the new one, and found.</summary>
+    /// <summary>Otherwise, the new game would find the old buildings in its earlier states and restore them.</summary>
     [Fact]
-    public void What_the_disk_refused_of_one_game_is_never_written_as_the_next()
+    public void Unwritten_values_of_one_game_are_never_written_to_the_save_of_the_next()
     {
         _game.Expect("could not be written");
         Play(1);
@@ -683,7 +687,7 @@ public sealed class PreferencesTests : IDisposable
         {
             SavedStates.Writing = null;
             late.Start();
-            SpinWait.SpinUntil(() => late.ThreadState.HasFlag(ThreadState.WaitSleepJoin)); // for this one to end
+            SpinWait.SpinUntil(() => late.ThreadState.HasFlag(ThreadState.WaitSleepJoin)); // until the other thread waits for this write
             throw new IOException("No space left on device");
         };
         Preferences.Set("coins", 2);
@@ -693,7 +697,7 @@ public sealed class PreferencesTests : IDisposable
     }
 
     [Fact]
-    public void What_the_disk_refused_of_one_folder_never_comes_into_another()
+    public void Unwritten_values_of_one_folder_are_never_written_to_another_one()
     {
         _game.Expect("could not be written");
         Preferences.Open(Path.Combine(_folder, "stick"));
@@ -710,7 +714,7 @@ public sealed class PreferencesTests : IDisposable
     }
 
     [Fact]
-    public void What_changes_while_the_disk_writes_is_written_next()
+    public void Changes_during_a_write_are_written_by_the_next_one()
     {
         Play(1);
         var late = new Thread(Preferences.Flush);
@@ -731,29 +735,29 @@ public sealed class PreferencesTests : IDisposable
     [InlineData("playing")]
     [InlineData("stuck in the window system")]
     [InlineData("minimised")]
-    public void Others_put_in_what_they_keep_back_before_anything_is_written(string how)
+    public void Other_classes_can_add_their_unsaved_values_before_each_write(string situation)
     {
-        var asked = 0;
+        var calls = 0;
         Loop.SaveNow += Pay;
         Preferences.Set("before there is a folder", 1);
         _game.Run(10);
         Preferences.Open(_folder);
         Preferences.Set("paid", 0);
         Preferences.Flush();
-        if (how == "minimised") Loop.SetPaused(true);
+        if (situation == "minimised") Loop.SetPaused(true);
         Preferences.Set("word used", 1);
-        if (how == "playing") _game.Run(1.1f);
-        else _game.Clock.Advance(TimeSpan.FromSeconds(how == "minimised" ? 1.1 : 6.1));
+        if (situation == "playing") _game.Run(1.1f);
+        else _game.Clock.Advance(TimeSpan.FromSeconds(situation == "minimised" ? 1.1 : 6.1));
         Assert.Equal(["paid", "word used"], Written("word used").Where(static v => v.Value is 1).Select(static v => v.Key));
         _game.Run(30);
         Loop.SaveNow -= Pay;
-        Assert.Equal(how == "stuck in the window system" ? 2 : 1, asked); // and then they are left in peace
+        Assert.Equal(situation == "stuck in the window system" ? 2 : 1, calls); // without further changes, the event isn't raised again
 
-        void Pay() => Preferences.Set("paid", ++asked);
+        void Pay() => Preferences.Set("paid", ++calls);
     }
 
     [Fact]
-    public void Half_a_frame_is_never_written()
+    public void No_state_is_written_in_the_middle_of_a_frame()
     {
         Preferences.Open(_folder);
         using (Loop.FrameLock.EnterScope())
@@ -771,7 +775,7 @@ public sealed class PreferencesTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Whoever_leaves_the_game_finds_all_as_it_was(bool ends)
+    public void All_changes_are_saved_when_the_player_quits_or_leaves_the_window(bool ends)
     {
         Preferences.Open(_folder);
         Preferences.Set("coins", 1);
@@ -781,7 +785,7 @@ public sealed class PreferencesTests : IDisposable
     }
 
     [Fact]
-    public void While_locked_nothing_is_written()
+    public void Changes_are_ignored_while_the_preferences_are_locked()
     {
         Preferences.Set("save", "restored");
         Preferences.Locked = true;
@@ -793,7 +797,7 @@ public sealed class PreferencesTests : IDisposable
     }
 
     [Fact]
-    public async Task Who_closes_or_begins_anew_waits_for_a_write_on_another_thread()
+    public async Task Closing_and_deleting_a_save_wait_for_writes_on_other_threads()
     {
         Preferences.Open(_folder);
         var ended = false;
@@ -817,16 +821,16 @@ public sealed class PreferencesTests : IDisposable
         }
         finally
         {
-            Volatile.Write(ref ended, true); // or they would write through all later tests
+            Volatile.Write(ref ended, true); // otherwise, these threads would continue during all later tests
         }
-        await Task.WhenAll(writers); // throws what a writer threw
+        await Task.WhenAll(writers); // rethrows exceptions of the writers
         var games = States().GroupBy(static f => StateFile.At(f)!.Name!.Value.Start,
             static f => SavedFiles.Read(f).GetValueOrDefault("game"));
-        Assert.All(games, static g => Assert.InRange(g.OfType<int>().Distinct().Count(), 0, 1)); // none has anything of another one
+        Assert.All(games, static g => Assert.InRange(g.OfType<int>().Distinct().Count(), 0, 1)); // no save contains values of another save
     }
 
     [Fact]
-    public void Steady_changes_do_not_put_the_writing_off()
+    public void Constant_changes_do_not_postpone_the_write()
     {
         Preferences.Open(_folder);
         for (var i = 0; i < 66; i++)
@@ -837,11 +841,11 @@ public sealed class PreferencesTests : IDisposable
         Assert.Contains("steps", Written("steps").Keys);
     }
 
-    /// <summary>What happens while a start waits for a file.</summary>
-    private void WhileWaiting(Action happens) => SavedStates.WaitBeforeRetry = () =>
+    /// <summary>Sets an action that runs each time the start waits for a file. Each wait takes a quarter of a second.</summary>
+    private void WhileWaiting(Action action) => SavedStates.WaitBeforeRetry = () =>
     {
         _game.Clock.Advance(TimeSpan.FromSeconds(0.25));
-        happens();
+        action();
     };
 
     private void Play(int coins, string village = "v")
@@ -850,7 +854,7 @@ public sealed class PreferencesTests : IDisposable
         Save(coins, village);
     }
 
-    /// <summary>As much of a village, which can't be packed into nothing.</summary>
+    /// <summary>Returns a text that stands for a village of the given size. It can't be compressed much.</summary>
     private static string Text(int length) => new([.. new Random(1).GetItems("abcdefgh".ToCharArray(), length)]);
 
     private static void Save(int coins, string village)
@@ -866,7 +870,9 @@ public sealed class PreferencesTests : IDisposable
 
     private int[] Coins() => [.. States().Select(static f => (int)SavedFiles.Read(f)["coins"])];
 
-    /// <summary>What the latest state holds as soon as it holds this key: the disk has a time of its own.</summary>
+    /// <summary>
+    /// Returns the values of the latest state as soon as it contains the key, because files are written in the background.
+    /// </summary>
     private IReadOnlyDictionary<string, object> Written(string key)
     {
         SpinWait.SpinUntil(() => SavedFiles.ReadLatest(_folder).ContainsKey(key), TimeSpan.FromSeconds(30));

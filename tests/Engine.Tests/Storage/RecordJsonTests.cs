@@ -35,7 +35,7 @@ public class RecordJsonTests
     }
 
     [Fact]
-    public void A_record_has_one_exact_form()
+    public void A_record_is_written_in_an_exact_format()
     {
         Assert.Equal(
             "{\"first\":0,\"text\":\"\",\"_coord\":{\"x\":1,\"y\":-2.5},\"mood\":-1,\"part\":0.1,\"inners\":[],\"names\":[\"ä'+</\\\"\\\\\"]," +
@@ -45,7 +45,7 @@ public class RecordJsonTests
     }
 
     [Fact]
-    public void Reading_keeps_what_is_missing_and_ignores_what_is_unknown()
+    public void Missing_fields_keep_their_defaults_and_unknown_fields_are_ignored()
     {
         var read = RecordJson.Read<Record>(
             "{\"unknown\":[1,{}],\"_coord\":{\"x\":3,\"y\":4},\"mood\":2,\"inners\":[{\"count\":7},{}],\"first\":9000000000}")!;
@@ -68,7 +68,7 @@ public class RecordJsonTests
     }
 
     [Fact]
-    public void Assets_are_written_as_numbers_and_left_alone_when_reading()
+    public void Assets_are_written_as_numbers_and_not_changed_when_a_record_is_read()
     {
         var text = RecordJson.Write(new Owner());
         Assert.Matches("^{\"thing\":{\"instanceID\":-?[0-9]+},\"turn\":{\"x\":0,\"y\":0,\"z\":0,\"w\":1},\"share\":0,\"size\":0}$", text);
@@ -79,10 +79,10 @@ public class RecordJsonTests
     [InlineData("{\"text\":")]
     [InlineData("[]")]
     [InlineData("{\"mood\":\"x\"}")]
-    public void A_damaged_text_is_told_as_such(string text) => Assert.Throws<FormatException>(() => RecordJson.Read<Record>(text));
+    public void A_damaged_text_throws_a_FormatException(string text) => Assert.Throws<FormatException>(() => RecordJson.Read<Record>(text));
 
     [Fact]
-    public void Both_forms_of_dates_are_read()
+    public void Both_date_formats_can_be_read()
     {
         var date = new DateTime(2026, 3, 5, 14, 7, 9).AddTicks(1234567);
         Assert.Equal("2026-03-05 14:07:09.1234567", NumberText.Of(date));

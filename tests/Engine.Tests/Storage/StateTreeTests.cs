@@ -4,7 +4,10 @@ namespace Fernhallow.Engine.Tests;
 
 public class StateTreeTests
 {
-    /// <summary>A letter stands for a start, a small one for one with a short name, and the number for how often it had saved.</summary>
+    /// <summary>
+    /// A letter stands for a run of the game, and the number behind it is the number of its state. Small letters stand for runs with short
+    /// names.
+    /// </summary>
     [Theory]
     [InlineData("one evening after the other", "A4, A5, B1 after A5, B2 after A5, C7 after B2", "C7", "C7 B2 B1 A5 A4")]
     [InlineData("somebody went on elsewhere", "A5, A6, B2 after A5, C1 after A5", "C1 B2 A6", "C1 B2 A6 A5")]
@@ -14,27 +17,27 @@ public class StateTreeTests
     [InlineData("a copy under another name", "A5, A5, B1 after A4", "B1 A5", "B1 A5 A5")]
     [InlineData("short names tell no origins", "a4, a5, b2, C1 after b2", "C1 a5", "C1 b2 a5 a4")]
     [InlineData("names that lead in a circle", "A1 after B1, B1 after A1", "", "B1 A1")]
-    public void What_has_gone_on_opens_before_what_it_came_from(string what, string files, string ends, string order)
+    public void Later_states_open_before_the_states_on_which_they_are_based(string situation, string files, string ends, string order)
     {
         var tree = Read(files);
-        Assert.Equal((what, ends, order), (what, Write(tree.Ends), Write(tree.InOrder)));
+        Assert.Equal((situation, ends, order), (situation, Write(tree.Ends), Write(tree.InOrder)));
     }
 
     [Theory]
     [InlineData("A5, B1 instead of A5, C3 after B1, D1 after C3", "D1 C3 B1")]
     [InlineData("a5, b2, C1 after b2", "C1 b2")]
-    public void Nothing_comes_from_a_village_whose_place_was_taken(string files, string line)
+    public void The_history_of_a_save_ends_where_it_has_replaced_another_one(string files, string line)
     {
         var tree = Read(files);
         Assert.Equal(line, Write(tree.History(tree.Ends.First().Name!.Value, ofOneGame: true)));
     }
 
     [Theory]
-    [InlineData("._2026-12-30 19.02.11 a3f9c2 000042.save")] // a Mac lays such notes beside each file on a stick
-    [InlineData("9999-12-31 23.59.59 a3f9c2 000042.save")] // nothing could come after it
+    [InlineData("._2026-12-30 19.02.11 a3f9c2 000042.save")] // macOS creates such files on USB sticks, one beside each file
+    [InlineData("9999-12-31 23.59.59 a3f9c2 000042.save")] // no later state could follow this one
     [InlineData("2026-13-30 19.02.11 a3f9c2 000042.save")]
     [InlineData("2026-12-30 19.02.11.save")]
-    public void Whatever_else_lies_there_is_no_state(string file) => Assert.Null(StateFile.At(file));
+    public void Files_with_other_names_are_not_states(string file) => Assert.Null(StateFile.At(file));
 
     private static StateTree Read(string files) => new([.. files.Split(", ").Select(static (file, number) =>
     {

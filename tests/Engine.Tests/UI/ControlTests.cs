@@ -2,38 +2,38 @@ namespace Fernhallow.Engine.Tests;
 
 public class ControlTests
 {
-    private static SceneObject Show(HeadlessGame game, params SceneObject[] things)
+    private static SceneObject Show(HeadlessGame game, params SceneObject[] controls)
     {
         var canvas = new SceneObject("Canvas") { Components = { new Canvas() } };
-        canvas.Children.Add(things);
+        canvas.Children.Add(controls);
         return game.Spawn(canvas);
     }
 
     [Fact]
-    public void Values_tell_only_of_real_changes()
+    public void A_slider_only_raises_Changed_when_its_value_has_changed()
     {
         using var game = new HeadlessGame();
-        var told = new List<object>();
+        var changes = new List<object>();
         var slider = new Slider { Max = 10, WholeNumbers = true };
-        slider.Changed += v => told.Add(v);
+        slider.Changed += v => changes.Add(v);
         Show(game, new SceneObject("slider") { Rect = RectLayout.Center(200, 40), Components = { new Image(), slider } });
 
         slider.Value = 3.4f;
         slider.Value = 3;
         slider.SetQuietly(5);
         slider.Value = 99;
-        Assert.Equal([3f, 10f], told);
+        Assert.Equal([3f, 10f], changes);
 
-        told.Clear();
+        changes.Clear();
         Touches.Touch(0, TouchPhase.Pressed, new Vector2(960, 540)); // the middle
         Touches.Touch(0, TouchPhase.Moved, new Vector2(920, 540));
         Touches.Touch(0, TouchPhase.Moved, new Vector2(100, 540));
         Touches.Touch(0, TouchPhase.Released, new Vector2(100, 540));
-        Assert.Equal([5f, 3f, 0f], told);
+        Assert.Equal([5f, 3f, 0f], changes);
     }
 
     [Fact]
-    public void One_toggle_of_a_set_is_on()
+    public void Exactly_one_toggle_of_a_set_is_on()
     {
         using var game = new HeadlessGame();
         var set = new ToggleSet();
@@ -49,7 +49,7 @@ public class ControlTests
         Assert.Equal("0--", On());
         game.Tap(new Vector2(1160, 540));
         Assert.Equal("--2", On());
-        game.Tap(new Vector2(1160, 540)); // the last one stays on
+        game.Tap(new Vector2(1160, 540)); // a toggle that is on can't be switched off
         Assert.Equal("--2", On());
         tabs[1].Get<Toggle>()!.Value = true;
         Assert.Equal("-1-", On());
@@ -74,7 +74,7 @@ public class ControlTests
         Assert.Equal([1], chosen);
         Assert.Equal("Fir", Scenes.Find<Label>()!.Text);
         game.Tap(new Vector2(960, 540));
-        game.Tap(new Vector2(10, 10)); // beside it
+        game.Tap(new Vector2(10, 10)); // a tap outside the list closes it
         Assert.False(dropdown.IsOpen);
         Assert.Equal(1, dropdown.Value);
     }
@@ -88,7 +88,7 @@ public class ControlTests
     [InlineData(TextInputKind.Any, 5, "Maple", "Maple")]
     [InlineData(TextInputKind.Any, 3, "Maple", "Map", 2)]
     [InlineData(TextInputKind.Any, 3, "ab🦊c", "abc", 1)]
-    public void A_field_takes_what_its_kind_allows_and_says_what_finds_no_room(
+    public void A_text_field_only_accepts_permitted_characters_up_to_its_limit(
         TextInputKind kind, int limit, string typed, string taken, int refused = 0)
     {
         using var game = new HeadlessGame();
@@ -103,7 +103,7 @@ public class ControlTests
     }
 
     [Fact]
-    public void A_field_edits_ends_and_gives_up()
+    public void A_text_field_can_be_edited_and_loses_the_focus_with_Enter_or_Escape()
     {
         using var game = new HeadlessGame();
         var field = new InputField { Value = "Oak" };
@@ -120,7 +120,7 @@ public class ControlTests
         TextEntry.Edit(Key.Backspace);
         TextEntry.Type("🌲");
         Assert.Equal("O🌲k", field.Value);
-        TextEntry.Edit(Key.Backspace); // one letter, though two characters
+        TextEntry.Edit(Key.Backspace); // deletes one letter, although it consists of two characters
         Assert.Equal("Ok", field.Value);
         TextEntry.Edit(Key.Enter);
         Assert.False(TextEntry.WantsText);
@@ -135,7 +135,7 @@ public class ControlTests
     }
 
     [Fact]
-    public void An_answer_in_a_field_gives_way_to_whatever_comes_next()
+    public void A_message_in_a_text_field_disappears_with_the_next_input()
     {
         using var game = new HeadlessGame();
         var field = new InputField();
@@ -147,7 +147,7 @@ public class ControlTests
             field.Focus();
             TextEntry.Type("word");
             field.ShowMessage("Wrong!");
-            field.Focus(); // whoever gets the focus back has not read it yet
+            field.Focus(); // the focus alone doesn't remove the message, because the player may not have read it yet
             Assert.Equal(("Wrong!", true), (field.Value, field.ShowsMessage));
             next();
             Assert.DoesNotContain("Wrong", field.Value);
@@ -155,18 +155,18 @@ public class ControlTests
             field.Value = "";
         }
 
-        var heard = 0;
-        Keys.AddBackHandler(0, () => ++heard > 0);
-        game.Press(Key.Escape); // nothing was typed, so the key is for whatever lies behind
-        Assert.Equal((1, false), (heard, field.HasFocus));
+        var backKeyCalls = 0;
+        Keys.AddBackHandler(0, () => ++backKeyCalls > 0);
+        game.Press(Key.Escape); // nothing was typed, so the next handler of the back key gets the key
+        Assert.Equal((1, false), (backKeyCalls, field.HasFocus));
         field.Focus();
         TextEntry.Type("x");
         game.Press(Key.Escape);
-        Assert.Equal((1, "", false), (heard, field.Value, field.HasFocus));
+        Assert.Equal((1, "", false), (backKeyCalls, field.Value, field.HasFocus));
     }
 
     [Fact]
-    public void Letters_that_are_still_put_together_are_seen_but_not_taken()
+    public void Text_that_is_still_being_composed_is_visible_but_not_part_of_the_value()
     {
         using var game = new HeadlessGame();
         var field = new InputField { Value = "Oak" };
@@ -189,12 +189,12 @@ public class ControlTests
         field.SelectAll();
         TextEntry.Compose("l", 1);
         Assert.Equal("l", label.Text);
-        EventSystem.Selected = null; // given up
+        EventSystem.Selected = null; // cancels the composition
         Assert.Equal(("", ""), (label.Text, field.Value));
     }
 
     [Fact]
-    public void A_date_turns_wheel_by_wheel_within_its_limits()
+    public void A_date_picker_stays_within_its_limits_and_the_length_of_the_month()
     {
         using var game = new HeadlessGame();
         var picker = new DatePicker { Value = new DateTime(2026, 1, 31), Max = new DateTime(2026, 3, 1) };

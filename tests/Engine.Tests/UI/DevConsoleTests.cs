@@ -5,7 +5,7 @@ namespace Fernhallow.Engine.Tests;
 public class DevConsoleTests
 {
     [Fact]
-    public void It_opens_by_its_key_runs_what_is_typed_and_shows_answers_log_and_numbers()
+    public void The_console_opens_with_F1_runs_commands_and_shows_the_log()
     {
         using var game = new HeadlessGame();
         var acorns = 0;
@@ -21,9 +21,9 @@ public class DevConsoleTests
             TextEntry.Edit(Key.Enter);
         }
         game.Run(0.5f);
-        var told = console.Owner.Child("Panel/Log")!.Get<Label>()!.Text;
-        Assert.Contains("<b>a line</b> of the log\n> acorns 3\n3 acorns\n> Acorns 4\n7 acorns\n> acorns many\nacorns failed:", told);
-        Assert.EndsWith("There is no command \"leaves\". \"help\" lists them.", told, StringComparison.Ordinal);
+        var text = console.Owner.Child("Panel/Log")!.Get<Label>()!.Text;
+        Assert.Contains("<b>a line</b> of the log\n> acorns 3\n3 acorns\n> Acorns 4\n7 acorns\n> acorns many\nacorns failed:", text);
+        Assert.EndsWith("There is no command \"leaves\". \"help\" lists them.", text, StringComparison.Ordinal);
         Assert.Contains(" frames a second\n", console.Owner.Child("Panel/Numbers")!.Get<Label>()!.Text);
 
         game.Press(Key.Up);

@@ -14,26 +14,26 @@ public class LabelTests
         return label;
     }
 
-    /// <summary>The pixels of the screen that the text covers, from its bottom left.</summary>
-    private static SKRectI TextBounds(HeadlessGame game, Func<SKColor, bool>? counts = null)
+    /// <summary>Returns the rectangle that the text covers, in pixels from the bottom left of the screen.</summary>
+    private static SKRectI TextBounds(HeadlessGame game, Func<SKColor, bool>? isText = null)
     {
-        counts ??= static color => color.Red < 128;
+        isText ??= static color => color.Red < 128;
         using var picture = game.TakeScreenshot();
         using var pixels = SKBitmap.FromImage(picture);
-        var ink = new SKRectI(int.MaxValue, int.MaxValue, -1, -1);
+        var rect = new SKRectI(int.MaxValue, int.MaxValue, -1, -1);
         for (var y = 0; y < 200; y++)
         {
             for (var x = 0; x < 600; x++)
             {
-                if (counts(pixels.GetPixel(x, pixels.Height - 1 - y)))
-                    ink = new SKRectI(Math.Min(ink.Left, x), Math.Min(ink.Top, y), Math.Max(ink.Right, x), Math.Max(ink.Bottom, y));
+                if (isText(pixels.GetPixel(x, pixels.Height - 1 - y)))
+                    rect = new SKRectI(Math.Min(rect.Left, x), Math.Min(rect.Top, y), Math.Max(rect.Right, x), Math.Max(rect.Bottom, y));
             }
         }
-        return ink;
+        return rect;
     }
 
     [Fact]
-    public void Text_stands_where_its_alignment_says_and_mirrors()
+    public void Text_follows_its_alignment_and_can_be_mirrored()
     {
         using var game = new HeadlessGame();
         var label = Show(game, new Label { Text = "lll", Align = TextAlign.TopLeft, Size = 20, Tint = Color.Black });
@@ -42,7 +42,7 @@ public class LabelTests
         Assert.InRange(left.Bottom, 80, 100);
         label.Mirrored = true;
         Assert.InRange(TextBounds(game).Right, 290, 300);
-        label.Align = TextAlign.BottomRight; // mirrored: left
+        label.Align = TextAlign.BottomRight; // a mirrored label is aligned to the other side
         var low = TextBounds(game);
         Assert.InRange(low.Left, 0, 10);
         Assert.InRange(low.Top, 0, 15);
@@ -53,7 +53,7 @@ public class LabelTests
     }
 
     [Fact]
-    public void No_word_is_lost_in_the_last_line()
+    public void No_word_stands_alone_in_the_last_line()
     {
         using var game = new HeadlessGame();
         var label = Show(game, new Label
@@ -62,13 +62,13 @@ public class LabelTests
         var even = TextBounds(game).Width;
         label.Align = TextAlign.Left;
         Assert.Equal(even, TextBounds(game).Width, 2f);
-        label.Text = "llllll llllll llllll llllll lllll l"; // two words have company
+        label.Text = "llllll llllll llllll llllll lllll l"; // two words may stand in the last line
         Assert.InRange(even, 60, TextBounds(game).Width - 20);
         Assert.Equal(height, TextBounds(game).Height, 2f);
     }
 
     [Fact]
-    public void An_address_stays_whole_at_the_end_of_a_line()
+    public void A_web_address_is_never_broken_at_the_end_of_a_line()
     {
         using var game = new HeadlessGame();
         var label =
@@ -78,12 +78,12 @@ public class LabelTests
         Assert.Equal(label.Layout.CaretAt(scheme + 1).Top.Y, label.Layout.CaretAt(host).Top.Y);
         label.Text = "https://example.org";
         var whole = TextBounds(game);
-        label.Text = "https:/ /example.org"; // as wide but for the blank: no sign stands for what nobody shall see
+        label.Text = "https:/ /example.org"; // equally wide except for the space, so the invisible characters in the address need no room
         Assert.InRange(whole.Width, 0, TextBounds(game).Width);
     }
 
     [Fact]
-    public void Tags_colour_and_link_and_unknown_ones_stay()
+    public void Tags_can_add_colours_and_links_and_unknown_tags_are_shown()
     {
         using var game = new HeadlessGame();
         var links = new List<string>();
@@ -101,11 +101,11 @@ public class LabelTests
         game.Tap(new Vector2(red.Left + 4, 50));
         game.Tap(new Vector2(blue.Left + 4, 50));
         Assert.Equal(["rules"], links);
-        Touches.Touch(0, TouchPhase.Pressed, new Vector2(blue.Left - 4, 50)); // let go on the link, but pressed beside it
+        Touches.Touch(0, TouchPhase.Pressed, new Vector2(blue.Left - 4, 50)); // pressed beside the link, but released on it
         Touches.Touch(0, TouchPhase.Released, new Vector2(red.Left + 4, 50));
         game.Step();
         Assert.Equal(["rules"], links);
-        Assert.Null(EventSystem.HitsAt(new Vector2(blue.Left + 4, 50)).FirstOrDefault()); // beside a link it lets touches through
+        Assert.Null(EventSystem.HitsAt(new Vector2(blue.Left + 4, 50)).FirstOrDefault()); // beside its links, a label lets touches through
 
         label.VisibleCharacters = 3;
         Assert.True(TextBounds(game, c => c.Red > 200 && c.Green < 60).Width < red.Width / 4);
@@ -113,7 +113,7 @@ public class LabelTests
     }
 
     [Fact]
-    public void Best_fit_shrinks_until_no_word_is_torn_and_nothing_is_cut()
+    public void Best_fit_shrinks_a_text_until_no_word_is_broken_or_cut_off()
     {
         using var game = new HeadlessGame();
         var label = Show(game, new Label { Text = "Hammock tent", Size = 40, MinSize = 8, BestFit = true }, 130, 200);
@@ -130,7 +130,7 @@ public class LabelTests
     }
 
     [Fact]
-    public void A_still_screen_allocates_nothing()
+    public void A_screen_without_changes_allocates_no_memory()
     {
         using var game = new HeadlessGame();
         var canvas = new SceneObject("Canvas") { Components = { new Canvas() } };

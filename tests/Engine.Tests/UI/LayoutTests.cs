@@ -5,25 +5,27 @@ public class LayoutTests
     private static SceneObject Tile(string name, float width, float height, float grow = 0) =>
         new(name) { Rect = RectLayout.Center(width, height), Components = { new LayoutItem { Grow = grow } } };
 
-    /// <summary>Left, top, width and height of each child, seen from its parent's top left.</summary>
+    /// <summary>
+    /// Returns the left edge, the top edge, the width and the height of each active child, measured from the top left of the parent.
+    /// </summary>
     private static string ChildRects(SceneObject parent) => string.Join(" | ", parent.Children.Where(c => c.Active).Select(c =>
     {
-        var (place, room) = (c.Transform, parent.Transform.Bounds);
-        var bounds = place.Bounds;
-        return FormattableString.Invariant($"{place.Position.X + bounds.Min.X - room.Min.X:0} {room.Max.Y - place.Position.Y - bounds.Max.Y:0} {bounds.Width:0} {bounds.Height:0}");
+        var (transform, room) = (c.Transform, parent.Transform.Bounds);
+        var bounds = transform.Bounds;
+        return FormattableString.Invariant($"{transform.Position.X + bounds.Min.X - room.Min.X:0} {room.Max.Y - transform.Position.Y - bounds.Max.Y:0} {bounds.Width:0} {bounds.Height:0}");
     }));
 
     private static SceneObject ComposeContainer(HeadlessGame game, Layout layout, params SceneObject[] children)
     {
-        var box = new SceneObject("box") { Rect = RectLayout.Center(500, 200), Components = { layout } };
-        box.Children.Add(children);
-        game.Spawn(new SceneObject("Canvas") { Components = { new Canvas() }, Children = { box } });
+        var container = new SceneObject("box") { Rect = RectLayout.Center(500, 200), Components = { layout } };
+        container.Children.Add(children);
+        game.Spawn(new SceneObject("Canvas") { Components = { new Canvas() }, Children = { container } });
         game.Step();
-        return box;
+        return container;
     }
 
     [Fact]
-    public void Rows_columns_and_grids_place_their_children()
+    public void Rows_columns_and_grids_arrange_their_children()
     {
         using var game = new HeadlessGame();
         SceneObject[] Two() => [Tile("a", 100, 50), Tile("b", 50, 80)];
@@ -44,7 +46,7 @@ public class LayoutTests
     }
 
     [Fact]
-    public void What_shrinks_keeps_all_within_its_room_and_grows_again()
+    public void A_layout_can_shrink_to_keep_its_children_inside_and_grows_again()
     {
         using var game = new HeadlessGame();
         foreach (var (layout, rect) in new (Layout, RectLayout)[]
@@ -56,28 +58,28 @@ public class LayoutTests
         })
         {
             layout.ShrinksToFit = true;
-            var box = ComposeContainer(game, layout, [.. Enumerable.Range(0, 12).Select(static _ => Tile("tile", 100, 80))]);
-            box.Rect = rect;
-            Layouts.UpdateNow(box);
-            var place = box.Transform;
-            var room = place.Size / 2 + new Vector2(0.1f);
-            var middle = place.Position + (RectLayout.Middle - rect.Pivot) * place.Size;
-            Assert.All(box.Children.SelectMany(static c =>
+            var container = ComposeContainer(game, layout, [.. Enumerable.Range(0, 12).Select(static _ => Tile("tile", 100, 80))]);
+            container.Rect = rect;
+            Layouts.UpdateNow(container);
+            var transform = container.Transform;
+            var room = transform.Size / 2 + new Vector2(0.1f);
+            var middle = transform.Position + (RectLayout.Middle - rect.Pivot) * transform.Size;
+            Assert.All(container.Children.SelectMany(static c =>
                 new[] { c.Transform.Bounds.Min, c.Transform.Bounds.Max }.Select(c.Transform.ToWorld)), corner =>
             {
-                var off = Vector2.Abs(box.Parent!.Transform.ToLocal(corner) - middle);
+                var off = Vector2.Abs(container.Parent!.Transform.ToLocal(corner) - middle);
                 Assert.True(off.X <= room.X && (off.Y <= room.Y || layout is RowLayout), $"{layout}: {off}");
             });
-            Assert.InRange(place.Scale.X, 0.1f, 0.9f);
+            Assert.InRange(transform.Scale.X, 0.1f, 0.9f);
 
-            foreach (var child in box.Children.Skip(2)) child.Active = false;
+            foreach (var child in container.Children.Skip(2)) child.Active = false;
             game.Step();
-            Assert.Equal(1, place.Scale.X, 0.001f);
+            Assert.Equal(1, transform.Scale.X, 0.001f);
         }
     }
 
     [Fact]
-    public void What_moves_over_from_elsewhere_takes_its_place_and_leaves_none()
+    public void A_child_that_moves_to_another_layout_is_arranged_there()
     {
         using var game = new HeadlessGame();
         var from = ComposeContainer(game, new RowLayout(), Tile("a", 100, 50), Tile("b", 50, 80));
@@ -88,7 +90,7 @@ public class LayoutTests
     }
 
     [Fact]
-    public void A_change_deep_inside_grows_what_lies_around_it()
+    public void A_longer_text_enlarges_the_layouts_around_it()
     {
         using var game = new HeadlessGame();
         var label = new Label { Text = "Fir", Size = 20 };
@@ -129,26 +131,26 @@ public class LayoutTests
     }
 
     [Fact]
-    public void A_canvas_seen_through_the_camera_covers_its_view_and_meets_the_world()
+    public void A_canvas_in_camera_mode_covers_the_view_of_its_camera()
     {
         using var game = new HeadlessGame();
         var camera = new Camera { OrthographicSize = 5 };
-        var eye = game.Spawn(new SceneObject("Camera") { Position = new Vector2(7, 3), Components = { camera } });
+        var cameraObject = game.Spawn(new SceneObject("Camera") { Position = new Vector2(7, 3), Components = { camera } });
         var badge = new SceneObject("badge") { Rect = RectLayout.At(0, 0, 100, 100) };
         game.Spawn(new SceneObject("Canvas") { Components = { new Canvas { Mode = CanvasMode.Camera } }, Children = { badge } });
         var corner = badge.Transform.ToWorld(badge.Transform.Bounds.Min);
         Assert.Equal(camera.View.Min.X, corner.X, 0.001f);
         Assert.Equal(0, badge.Transform.ToScreen(badge.Transform.Bounds.Min).X, 0.05f);
-        eye.Position = Vector2.Zero;
+        cameraObject.Position = Vector2.Zero;
         game.TakeScreenshot().Dispose();
         Assert.Equal(camera.View.Min.Y, badge.Transform.ToWorld(badge.Transform.Bounds.Min).Y, 0.001f);
 
-        // On a stage that another camera films, it is not to be seen.
+        // The canvas is not drawn into the render texture of another camera.
         badge.Components.Add(new Image { Tint = Color.Black });
-        var stage = new RenderTexture(40, 40);
-        game.Spawn(new SceneObject("Other") { Components = { new Camera { OrthographicSize = 50, Target = stage } } });
+        var texture = new RenderTexture(40, 40);
+        game.Spawn(new SceneObject("Other") { Components = { new Camera { OrthographicSize = 50, Target = texture } } });
         game.TakeScreenshot().Dispose();
-        using var filmed = SkiaSharp.SKBitmap.FromImage(stage.Image!);
-        Assert.All(filmed.Pixels, pixel => Assert.Equal(0, pixel.Alpha));
+        using var drawn = SkiaSharp.SKBitmap.FromImage(texture.Image!);
+        Assert.All(drawn.Pixels, pixel => Assert.Equal(0, pixel.Alpha));
     }
 }

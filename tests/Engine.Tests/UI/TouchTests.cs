@@ -2,21 +2,21 @@ namespace Fernhallow.Engine.Tests;
 
 public class TouchTests
 {
-    /// <summary>Tells which handlers were called, with the name of its object.</summary>
-    private sealed class HandlerRecorder(List<string> heard) : Component, IPressed, IReleased, IClicked, IHovered
+    /// <summary>Records which handlers were called, with the name of their object.</summary>
+    private sealed class HandlerRecorder(List<string> events) : Component, IPressed, IReleased, IClicked, IHovered
     {
-        public void OnPressed(Pointer pointer) => heard.Add($"{Owner.Name} pressed");
-        public void OnReleased(Pointer pointer) => heard.Add($"{Owner.Name} released");
-        public void OnClicked(Pointer pointer) => heard.Add($"{Owner.Name} clicked");
-        public void OnHoverBegan(Pointer pointer) => heard.Add($"{Owner.Name} hovered");
-        public void OnHoverEnded(Pointer pointer) => heard.Add($"{Owner.Name} left");
+        public void OnPressed(Pointer pointer) => events.Add($"{Owner.Name} pressed");
+        public void OnReleased(Pointer pointer) => events.Add($"{Owner.Name} released");
+        public void OnClicked(Pointer pointer) => events.Add($"{Owner.Name} clicked");
+        public void OnHoverBegan(Pointer pointer) => events.Add($"{Owner.Name} hovered");
+        public void OnHoverEnded(Pointer pointer) => events.Add($"{Owner.Name} left");
     }
 
-    private static string TakeEvents(List<string> heard)
+    private static string TakeEvents(List<string> events)
     {
-        var told = string.Join(", ", heard);
-        heard.Clear();
-        return told;
+        var text = string.Join(", ", events);
+        events.Clear();
+        return text;
     }
 
     private static SceneObject Button(string name, Action clicked, float x = 0, float y = 0, float width = 200, float height = 80)
@@ -26,57 +26,57 @@ public class TouchTests
         return new SceneObject(name) { Rect = RectLayout.Center(width, height, x, y), Components = { new Image(), button } };
     }
 
-    private static SceneObject Screen(params SceneObject[] things)
+    private static SceneObject Screen(params SceneObject[] controls)
     {
         var canvas = new SceneObject("Canvas") { Components = { new Canvas() } };
-        canvas.Children.Add(things);
+        canvas.Children.Add(controls);
         return canvas;
     }
 
     [Fact]
-    public void What_has_no_size_takes_no_touches_from_what_lies_behind()
+    public void An_object_without_a_size_does_not_block_touches()
     {
         using var game = new HeadlessGame();
-        var heard = new List<string>();
-        var closed = new SceneObject("closed") { Rect = RectLayout.Fill(), Children = { Button("hidden", () => heard.Add("hidden")) } };
+        var events = new List<string>();
+        var closed = new SceneObject("closed") { Rect = RectLayout.Fill(), Children = { Button("hidden", () => events.Add("hidden")) } };
         closed.Transform.Scale = Vector2.Zero;
-        game.Spawn(Screen(Button("seen", () => heard.Add("seen")), closed));
+        game.Spawn(Screen(Button("seen", () => events.Add("seen")), closed));
         game.Tap(new Vector2(960, 540));
-        Assert.Equal("seen", TakeEvents(heard));
+        Assert.Equal("seen", TakeEvents(events));
     }
 
     [Fact]
-    public void A_touch_acts_before_it_returns_and_bubbles_to_the_nearest_handler()
+    public void A_touch_immediately_calls_the_nearest_handler_above_the_touched_object()
     {
         using var game = new HeadlessGame();
-        var heard = new List<string>();
-        var picture = new SceneObject("picture") { Rect = RectLayout.Center(50, 50), Components = { new Image() } };
+        var events = new List<string>();
+        var image = new SceneObject("picture") { Rect = RectLayout.Center(50, 50), Components = { new Image() } };
         game.Spawn(
             Screen(new SceneObject("card")
-            { Rect = RectLayout.Center(300, 300), Components = { new Image(), new HandlerRecorder(heard) }, Children = { picture } }));
+            { Rect = RectLayout.Center(300, 300), Components = { new Image(), new HandlerRecorder(events) }, Children = { image } }));
 
         Touches.Touch(0, TouchPhase.Pressed, new Vector2(960, 540));
-        Assert.Equal("card hovered, card pressed", TakeEvents(heard));
+        Assert.Equal("card hovered, card pressed", TakeEvents(events));
         Assert.True(EventSystem.IsOverUI(0));
         Assert.True(Fingers.Find(0)!.StartedOverUI);
 
         Touches.Touch(0, TouchPhase.Moved, new Vector2(100, 100));
         Touches.Touch(0, TouchPhase.Released, new Vector2(100, 100));
-        Assert.Equal("card left, card released", TakeEvents(heard)); // let go elsewhere: no click
+        Assert.Equal("card left, card released", TakeEvents(events)); // there is no click, because the finger was released elsewhere
 
         Touches.Touch(0, TouchPhase.Pressed, new Vector2(960, 540));
         Touches.Touch(0, TouchPhase.Released, new Vector2(961, 540));
-        Assert.Equal("card hovered, card pressed, card released, card clicked, card left", TakeEvents(heard));
+        Assert.Equal("card hovered, card pressed, card released, card clicked, card left", TakeEvents(events));
         Assert.Equal(["picture", "card"], EventSystem.HitsAt(new Vector2(960, 540)).Select(h => h.Name));
     }
 
     [Fact]
-    public void A_tap_that_nothing_can_answer_is_told_of()
+    public void A_tap_without_an_effect_raises_Missed()
     {
         using var game = new HeadlessGame();
-        var (heard, missed) = (new List<string>(), new List<string?>());
+        var (events, missed) = (new List<string>(), new List<string?>());
         Touches.Missed += (_, c) => missed.Add(c?.Owner.Name);
-        var (awake, asleep) = (Button("awake", () => heard.Add("clicked"), x: -300), Button("asleep", () => heard.Add("never"), x: 300));
+        var (awake, asleep) = (Button("awake", () => events.Add("clicked"), x: -300), Button("asleep", () => events.Add("never"), x: 300));
         asleep.Get<Button>()!.Interactable = false;
         game.Spawn(Screen(new SceneObject("curtain") { Rect = RectLayout.Fill(), Components = { new Image() } }, awake, asleep));
         foreach (var x in (float[])[660, 1260, 960])
@@ -84,15 +84,15 @@ public class TouchTests
             game.Tap(new Vector2(x, 540));
             game.Run(0.5f);
         }
-        Assert.Equal(["clicked"], heard);
+        Assert.Equal(["clicked"], events);
         Assert.Equal(["asleep", null], missed);
-        Touches.LockInput(); // what has just come can't answer yet
+        Touches.LockInput(); // after this call, controls ignore taps for a moment
         game.Tap(new Vector2(660, 540));
-        Assert.Equal((1, "awake"), (heard.Count, missed[^1]));
+        Assert.Equal((1, "awake"), (events.Count, missed[^1]));
     }
 
     [Fact]
-    public void The_corners_of_a_round_button_belong_to_what_lies_behind_it()
+    public void A_touch_in_the_corner_of_a_round_button_hits_the_object_behind_it()
     {
         using var game = new HeadlessGame();
         var (round, behind) = (
@@ -104,7 +104,7 @@ public class TouchTests
     }
 
     [Fact]
-    public void Only_what_is_seen_and_usable_gets_the_click()
+    public void Only_a_visible_and_enabled_button_gets_the_click()
     {
         using var game = new HeadlessGame();
         var clicks = new List<string>();
@@ -120,38 +120,38 @@ public class TouchTests
         string Click()
         {
             clicks.Clear();
-            game.Run(0.5f); // not a double click
+            game.Run(0.5f); // the next tap must not count as a double click
             game.Tap(new Vector2(960, 540));
             return string.Join(",", clicks);
         }
 
         Assert.Equal("front", Click());
         group.Interactable = false;
-        Assert.Equal("", Click()); // it still lies in the way
+        Assert.Equal("", Click()); // the window still blocks the button behind it
         Assert.Equal(ControlState.Disabled, front.Get<Button>()!.State);
         group.BlocksTouches = false;
         Assert.Equal("back", Click());
         group.BlocksTouches = group.Interactable = true;
         group.Opacity = 0;
-        Assert.Equal("back", Click()); // faded out, by whichever way
+        Assert.Equal("back", Click()); // an invisible group blocks nothing
         group.FadeTo(1, 0.1f);
         game.Run(0.2f);
         Assert.Equal("front", Click());
         canvas.Enabled = false;
         Assert.Equal("back", Click());
-        Assert.True(front.ActiveInScene); // hidden, but alive
+        Assert.True(front.ActiveInScene); // the button is hidden, but still active
         canvas.Enabled = true;
         EventSystem.Enabled = false;
         Assert.Equal("", Click());
     }
 
     [Theory]
-    [InlineData(0.1f, 10, "front")] // whoever clicks and clicks hasn't looked
-    [InlineData(0.2f, 9, "front back")] // in two seconds anybody has
+    [InlineData(0.1f, 10, "front")] // such fast clicks never reach the button behind
+    [InlineData(0.2f, 9, "front back")] // after two seconds, a click reaches the button behind
     [InlineData(0.3f, 1, "front back back")]
     [InlineData(0.45f, 1, "front back back")]
     [InlineData(0.55f, 0, "front back back")]
-    public void Clicks_that_follow_quickly_are_not_for_what_the_first_one_has_brought_to_light(float between, int lost, string heard)
+    public void Quick_clicks_do_not_hit_a_button_that_the_first_click_has_uncovered(float interval, int lost, string events)
     {
         using var game = new HeadlessGame();
         var clicks = new List<string>();
@@ -162,16 +162,16 @@ public class TouchTests
             front.Active = false;
         });
         game.Spawn(Screen(Button("back", () => clicks.Add("back")), front));
-        for (var click = 0; click < heard.Split(' ').Length + lost; click++)
+        for (var click = 0; click < events.Split(' ').Length + lost; click++)
         {
             game.Tap(new Vector2(960 + 3 * click, 540));
-            game.Run(between);
+            game.Run(interval);
         }
-        Assert.Equal(heard, string.Join(' ', clicks));
+        Assert.Equal(events, string.Join(' ', clicks));
     }
 
     [Fact]
-    public void Nobody_taps_on_what_a_long_frame_has_not_shown_yet()
+    public void A_tap_does_not_hit_a_button_that_a_long_frame_has_not_shown_yet()
     {
         using var game = new HeadlessGame();
         var clicks = new List<string>();
@@ -190,7 +190,7 @@ public class TouchTests
 
         Tap(0);
         game.Step();
-        foreach (var after in (double[])[0.2, 0.4, 0.6]) Tap(after); // that frame took its time
+        foreach (var after in (double[])[0.2, 0.4, 0.6]) Tap(after); // these taps happen during the long frame
         game.Step(0.8f);
         Tap(0.01);
         Assert.Equal(["front"], clicks);
@@ -199,7 +199,7 @@ public class TouchTests
         Assert.Equal(["front", "back"], clicks);
 
         game.Step();
-        Touches.LockInput(); // a window has come by itself
+        Touches.LockInput(); // for example, because a window has opened by itself
         Tap(0.6);
         game.Step(0.8f);
         Tap(0.1);
@@ -207,7 +207,7 @@ public class TouchTests
     }
 
     [Fact]
-    public void Taps_are_double_by_the_hand_and_not_by_the_frame()
+    public void Double_taps_are_recognised_by_the_time_of_the_input_not_of_the_frame()
     {
         using var game = new HeadlessGame();
         var counts = new List<int>();
@@ -225,8 +225,8 @@ public class TouchTests
     [InlineData(1 / 60f)]
     [InlineData(1 / 144f)]
     [InlineData(1 / 240f)]
-    [InlineData(0.4f)] // the whole swipe lies in one frame
-    public void A_swiped_list_glides_as_far_whatever_the_frames(float frame)
+    [InlineData(0.4f)] // the whole swipe happens within one frame
+    public void A_swiped_list_glides_equally_far_at_every_frame_rate(float frame)
     {
         using var game = new HeadlessGame();
         var content = new SceneObject("Content") { Rect = RectLayout.Row(1, 9000) };
@@ -238,21 +238,22 @@ public class TouchTests
         game.Spawn(Screen(list));
         game.Step(frame);
         var (start, began, at) = (content.Transform.Offset.Y, Time.RealSeconds, new Vector2(960, 300));
-        void Feel(TouchPhase phase, double when)
+        void SendTouch(TouchPhase phase, double time)
         {
-            while (when >= Time.RealSeconds + frame - began) game.Step(frame);
-            HeadlessGame.Touch(began + when - Time.RealSeconds, phase, at);
+            while (time >= Time.RealSeconds + frame - began) game.Step(frame);
+            HeadlessGame.Touch(began + time - Time.RealSeconds, phase, at);
         }
 
-        Feel(TouchPhase.Pressed, 0);
-        for (var step = 1; step <= 20; step++, at.Y += 12) Feel(TouchPhase.Moved, step * 0.008); // a mouse tells it 125 times a second
-        Feel(TouchPhase.Released, 0.172);
+        SendTouch(TouchPhase.Pressed, 0);
+        // a mouse reports its position 125 times a second
+        for (var step = 1; step <= 20; step++, at.Y += 12) SendTouch(TouchPhase.Moved, step * 0.008);
+        SendTouch(TouchPhase.Released, 0.172);
         game.Run(4, frame);
         Assert.InRange(content.Transform.Offset.Y - start, 600, 700);
     }
 
     [Fact]
-    public void What_the_system_calls_a_double_click_is_one_however_slow_the_hand_is()
+    public void A_slow_double_click_counts_as_one_if_the_operating_system_says_so()
     {
         using var game = new HeadlessGame();
         var clicks = new List<string>();
@@ -271,7 +272,7 @@ public class TouchTests
     }
 
     [Fact]
-    public void Quick_hands_press_two_small_buttons_side_by_side_and_draw_what_has_just_come()
+    public void Quick_taps_can_hit_two_small_adjacent_buttons_and_drag_a_new_list()
     {
         using var game = new HeadlessGame();
         var clicks = new List<string>();
@@ -289,9 +290,9 @@ public class TouchTests
 
         list.Active = true;
         Touches.Touch(0, TouchPhase.Pressed, new Vector2(970, 540));
-        for (var way = 0; way <= 100; way += 20)
+        for (var distance = 0; distance <= 100; distance += 20)
         {
-            Touches.Touch(0, TouchPhase.Moved, new Vector2(970, 540 + way));
+            Touches.Touch(0, TouchPhase.Moved, new Vector2(970, 540 + distance));
             game.Step();
         }
         Touches.Touch(0, TouchPhase.Released, new Vector2(970, 640));
@@ -299,7 +300,7 @@ public class TouchTests
     }
 
     [Fact]
-    public void A_button_that_slips_from_under_a_resting_finger_was_pressed()
+    public void A_button_that_moves_away_under_a_still_finger_is_clicked()
     {
         using var game = new HeadlessGame();
         var (clicks, missed) = (0, 0);
@@ -321,7 +322,7 @@ public class TouchTests
     }
 
     [Fact]
-    public void Of_two_fingers_on_one_button_the_second_finds_what_the_first_has_opened()
+    public void Two_fingers_on_a_button_that_opens_a_window_click_it_only_once()
     {
         using var game = new HeadlessGame();
         var clicks = 0;
@@ -337,7 +338,7 @@ public class TouchTests
     }
 
     [Fact]
-    public void The_mask_and_the_spotlight_decide_which_taps_get_through()
+    public void Masks_and_spotlights_determine_which_taps_reach_a_button()
     {
         using var game = new HeadlessGame();
         var clicks = 0;
@@ -350,13 +351,13 @@ public class TouchTests
         game.Spawn(Screen(masked, new SceneObject("dark") { Rect = RectLayout.Fill(), Components = { spotlight } }));
 
         game.Tap(new Vector2(960, 540));
-        Assert.Equal(0, clicks); // no hole yet
+        Assert.Equal(0, clicks); // the spotlight has no hole yet
         game.Run(0.5f);
         spotlight.Target = masked;
         game.Tap(new Vector2(960, 540));
         Assert.Equal(1, clicks);
         game.Run(0.5f);
-        game.Tap(new Vector2(960 + 60, 540)); // beside the target, in its light
+        game.Tap(new Vector2(960 + 60, 540)); // beside the target, but still inside the hole
         Assert.Equal(2, clicks);
         game.Run(0.5f);
         game.Tap(new Vector2(960 + 70, 540));
@@ -365,13 +366,13 @@ public class TouchTests
         spotlight.Target = null;
         spotlight.Hole = new RectF(new Vector2(-400), new Vector2(400));
         game.Tap(new Vector2(960 + 80, 540));
-        Assert.Equal(1, clicks); // in the hole, but cut off by the mask
+        Assert.Equal(1, clicks); // inside the hole, but cut off by the mask
         game.Tap(new Vector2(960 + 40, 540));
         Assert.Equal(2, clicks);
     }
 
     [Fact]
-    public void A_list_takes_the_press_back_when_it_is_dragged_and_stops_at_its_ends()
+    public void A_dragged_list_cancels_the_click_on_its_button_and_stops_at_its_ends()
     {
         using var game = new HeadlessGame();
         var clicks = 0;
@@ -393,11 +394,11 @@ public class TouchTests
         Touches.Touch(0, TouchPhase.Released, at);
         Assert.Equal(0, clicks);
         Assert.Equal(0.9f, scroll.NormalizedPosition.Y, 0.03f);
-        game.Run(4); // it glides on and comes to rest
-        var rest = scroll.NormalizedPosition;
-        Assert.InRange(rest.Y, 0, 0.9f);
+        game.Run(4); // the list glides on and stops
+        var end = scroll.NormalizedPosition;
+        Assert.InRange(end.Y, 0, 0.9f);
         game.Run(0.1f);
-        Assert.Equal(rest, scroll.NormalizedPosition);
+        Assert.Equal(end, scroll.NormalizedPosition);
 
         Touches.Wheel(new Vector2(960, 540), new Vector2(0, 50));
         game.Run(3);
@@ -413,7 +414,7 @@ public class TouchTests
     }
 
     [Fact]
-    public void The_keyboard_reaches_what_a_finger_could_reach()
+    public void The_keyboard_only_reaches_buttons_that_can_be_tapped()
     {
         using var game = new HeadlessGame();
         var clicks = new List<string>();
@@ -422,24 +423,24 @@ public class TouchTests
         greyed.Get<Button>()!.Interactable = false;
         window.Children.Add([greyed, Button("yes", () => clicks.Add("yes")), Button("no", () => clicks.Add("no"), x: 240)]);
         game.Spawn(Screen(Button("covered", () => clicks.Add("covered")), window));
-        game.Press(Key.Enter); // nothing has the focus yet
+        game.Press(Key.Enter); // no control has the focus yet
         foreach (var key in new[] { Key.Tab, Key.Enter, Key.Tab, Key.Space, Key.Tab, Key.Enter }) game.Press(key);
         Assert.Equal(["yes", "no", "yes"], clicks);
     }
 
     [Fact]
-    public void Selection_moves_with_the_press_and_a_handler_that_throws_ends_alone()
+    public void A_press_selects_the_button_and_an_exception_does_not_stop_other_handlers()
     {
         using var game = new HeadlessGame();
         game.Expect("No.");
-        var heard = "";
+        var events = "";
         var button = Button("first", () => throw new InvalidOperationException("No."));
-        button.Get<Button>()!.Clicked += () => heard += "second listener";
+        button.Get<Button>()!.Clicked += () => events += "second listener";
         game.Spawn(Screen(button));
         Touches.Touch(0, TouchPhase.Pressed, new Vector2(960, 540));
         Assert.Same(button, EventSystem.Selected);
         Touches.Touch(0, TouchPhase.Released, new Vector2(960, 540));
-        Assert.Equal("second listener", heard);
+        Assert.Equal("second listener", events);
         game.Tap(new Vector2(5, 5));
         Assert.Null(EventSystem.Selected);
     }

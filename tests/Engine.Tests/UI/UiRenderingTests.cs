@@ -2,10 +2,13 @@ using SkiaSharp;
 
 namespace Fernhallow.Engine.Tests;
 
-/// <summary>What can be seen of a black square of 100 pixels at the bottom left of the screen.</summary>
+/// <summary>
+/// Draws a black square of 100 pixels at the bottom left of the screen in different ways. The expected text describes nine of its pixels:
+/// black (X), half transparent (x) or invisible (.).
+/// </summary>
 public class UiRenderingTests
 {
-    public static TheoryData<string, Component[], Component[], string> Looks => new()
+    public static TheoryData<string, Component[], Component[], string> Squares => new()
     {
         { "whole", [], [new Image()], "XXX XXX XXX" },
         { "filled to the right", [], [new Image { FillAmount = 0.5f }], "X.. X.. X.." },
@@ -22,18 +25,18 @@ public class UiRenderingTests
     };
 
     [Theory]
-    [MemberData(nameof(Looks))]
-    public void It_looks_as_it_should(string what, Component[] above, Component[] own, string seen)
+    [MemberData(nameof(Squares))]
+    public void A_square_is_drawn_as_expected(string name, Component[] parentComponents, Component[] components, string expected)
     {
         using var game = new HeadlessGame();
-        var square = new SceneObject(what) { Rect = RectLayout.Fill() };
-        foreach (var part in own)
+        var square = new SceneObject(name) { Rect = RectLayout.Fill() };
+        foreach (var part in components)
         {
             if (part is Graphic graphic) graphic.Tint = Color.Black;
             square.Components.Add(part);
         }
         var holder = new SceneObject("holder") { Rect = RectLayout.At(0, 0, 100, 100), Children = { square } };
-        foreach (var part in above) holder.Components.Add(part);
+        foreach (var part in parentComponents) holder.Components.Add(part);
         game.Spawn(new SceneObject("Canvas") { Components = { new Canvas() }, Children = { holder } });
         game.Step();
         using var picture = game.TakeScreenshot();
@@ -44,11 +47,11 @@ public class UiRenderingTests
             var red = pixels.GetPixel(x, pixels.Height - 1 - y).Red;
             return red == ground ? '.' : red == 0 ? 'X' : 'x';
         })));
-        Assert.Equal(seen, string.Join(' ', rows));
+        Assert.Equal(expected, string.Join(' ', rows));
     }
 
     [Fact]
-    public void A_small_white_surface_is_white()
+    public void A_white_image_is_drawn_in_pure_white()
     {
         using var game = new HeadlessGame();
         var square = new SceneObject("square") { Rect = RectLayout.At(0, 0, 40, 40), Components = { new Image { Tint = Color.White } } };

@@ -24,14 +24,14 @@ public sealed class WindowTests : IDisposable
     private string Open() => string.Concat(_windows.Where(w => w.Value.IsCanvasActive).Select(w => w.Key));
 
     [Fact]
-    public void Buttons_open_and_close_windows_unless_the_tutorial_needs_them()
+    public void Buttons_open_and_close_windows_but_the_back_button_waits_for_the_tutorial()
     {
         SaveManager.SetPersistentVariable("Tutorial", "hasFinishedFirstProfile", true);
-        var (open, back, heard) = (new MenuButton { windowID = "B" }, new BackButton(), new WindowEventHandler { windowID = "B" });
-        _game.Spawn(new SceneObject("buttons") { Components = { open, back, heard, new FernhallowTutorialController() } });
-        var moments = "";
-        heard.OnStartShowAnimation += () => moments += "+";
-        heard.OnFinishHideAnimation += () => moments += "-";
+        var (open, back, eventHandler) = (new MenuButton { windowID = "B" }, new BackButton(), new WindowEventHandler { windowID = "B" });
+        _game.Spawn(new SceneObject("buttons") { Components = { open, back, eventHandler, new FernhallowTutorialController() } });
+        var events = "";
+        eventHandler.OnStartShowAnimation += () => events += "+";
+        eventHandler.OnFinishHideAnimation += () => events += "-";
         _menu.ShowWindow("A", false);
         _game.Step();
 
@@ -48,6 +48,6 @@ public sealed class WindowTests : IDisposable
         back.OnButtonClick();
         _game.Run(0.5f);
         Assert.Equal("", Open());
-        Assert.Equal("+-", moments);
+        Assert.Equal("+-", events);
     }
 }

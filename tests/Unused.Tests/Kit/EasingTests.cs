@@ -13,11 +13,11 @@ public class EasingTests
     [InlineData(EasingCurves.List.EaseInBack, 0.5f, -0.0876975f)]
     [InlineData(EasingCurves.List.EaseInOutBack, 0.5f, 0.5f)]
     [InlineData(EasingCurves.List.EaseInOutQuint, 0.25f, 0.015625f)]
-    public void Curves_have_their_exact_values(EasingCurves.List ease, float at, float expected) =>
+    public void Easing_curves_return_their_exact_values(EasingCurves.List ease, float at, float expected) =>
         Assert.Equal(expected, EasingCurves.GetEaseValue(ease, at), 1e-5f);
 
     [Fact]
-    public void Both_catalogues_agree_and_refuse_what_they_do_not_know()
+    public void Both_easing_classes_return_the_same_values_and_handle_unknown_curves()
     {
         Assert.Equal(33, Easings.Functions.Count);
         foreach (var ease in Enum.GetValues<Easings.All>())

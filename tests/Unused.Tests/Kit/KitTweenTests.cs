@@ -9,12 +9,12 @@ public class KitTweenTests
     public void A_tween_reports_each_step_and_then_its_end_once()
     {
         using var game = new HeadlessGame();
-        var story = new List<string>();
+        var log = new List<string>();
         var tween = new Tween(
-            new Tween.Config("t", 10, 20, 2), Easings.ComputeLinear, t => story.Add($"{t.Progress}:{t.Value}"), _ => story.Add("end"));
+            new Tween.Config("t", 10, 20, 2), Easings.ComputeLinear, t => log.Add($"{t.Progress}:{t.Value}"), _ => log.Add("end"));
         for (var i = 0; i < 4; i++) tween.Update(0.5f);
         tween.Stop(Tween.StopAction.CallFinish);
-        Assert.Equal("0.25:12.5, 0.5:15, 0.75:17.5, 1:20, end", string.Join(", ", story));
+        Assert.Equal("0.25:12.5, 0.5:15, 0.75:17.5, 1:20, end", string.Join(", ", log));
 
         var instant = new Tween(new Tween.Config("t", 10, 20, 0), Easings.ComputeLinear, null, null);
         instant.Update(0.1f);
@@ -22,7 +22,7 @@ public class KitTweenTests
     }
 
     [Fact]
-    public void The_registry_replaces_by_key_and_matches_by_name_or_object()
+    public void A_new_tween_replaces_the_one_with_the_same_object_and_name()
     {
         using var game = new HeadlessGame();
         var (a, b) = (game.Spawn(new SceneObject("a")), game.Spawn(new SceneObject("b")));
@@ -46,7 +46,7 @@ public class KitTweenTests
         Assert.Equal("waited, second, third", string.Join(", ", ended));
     }
     [Fact]
-    public void A_callback_that_throws_stops_no_other_tween()
+    public void A_callback_that_throws_does_not_stop_other_tweens()
     {
         using var game = new HeadlessGame();
         game.Expect("no good");

@@ -3,20 +3,20 @@ namespace Fernhallow.Tests;
 public class RangeAndTextTests
 {
     [Fact]
-    public void The_end_of_a_range_belongs_to_it() => Assert.True(new FloatRange(0, 1).InRange(1));
+    public void The_end_of_a_range_belongs_to_the_range() => Assert.True(new FloatRange(0, 1).InRange(1));
 
     [Fact]
-    public void A_bag_gives_everything_once_and_nothing_twice_in_a_row()
+    public void A_shuffled_collection_returns_each_element_once_before_it_starts_again()
     {
-        var bag = new ShuffledCollection<string>(["a", "b", "c"], prevent: true);
+        var collection = new ShuffledCollection<string>(["a", "b", "c"], prevent: true);
         var last = "";
         for (var round = 0; round < 50; round++)
         {
-            var given = new[] { bag.GetNextElement()!, bag.GetNextElement()!, bag.GetNextElement()! };
-            Assert.Equal(0, bag.LeftElements);
-            Assert.Equal(["a", "b", "c"], given.Order());
-            Assert.NotEqual(last, given[0]);
-            last = given[^1];
+            var elements = new[] { collection.GetNextElement()!, collection.GetNextElement()!, collection.GetNextElement()! };
+            Assert.Equal(0, collection.LeftElements);
+            Assert.Equal(["a", "b", "c"], elements.Order());
+            Assert.NotEqual(last, elements[0]);
+            last = elements[^1];
         }
         var single = new ShuffledCollection<string>(["a"], prevent: true);
         Assert.Equal(["a", "a"], [single.GetNextElement(), single.GetNextElement()]);
@@ -28,7 +28,7 @@ public class RangeAndTextTests
     [InlineData("ABC2", "A B C2", "ABC2", "aBC2", "abc 2", "ABC2")]
     [InlineData("hello big  world", "hello big  world", "Hello big  world", "hello big  world", "hello big  world", "HelloBig World")]
     [InlineData("", "", "", "", "", "")]
-    public void Names_of_code_become_names_for_people_and_back(
+    public void Identifiers_are_converted_to_readable_names_and_back(
         string text, string split, string title, string camel, string lower, string pascal)
     {
         Assert.Equal(split, text.SplitByCapital());
@@ -39,7 +39,7 @@ public class RangeAndTextTests
     }
 
     [Fact]
-    public void A_tap_beside_a_small_button_still_reaches_it()
+    public void A_tap_just_beside_a_small_button_still_clicks_the_button()
     {
         using var game = new HeadlessGame();
         var clicks = 0;

@@ -13,7 +13,7 @@ public sealed class FontCheckTests : IDisposable
     }
 
     [Fact]
-    public void Letters_that_a_language_needs_and_its_font_lacks_are_told_once_each()
+    public void Each_character_that_is_missing_in_a_font_is_logged_once()
     {
         const string font = "Assets/Resources/Fonts/OpenSans/OpenSans.asset";
         File.WriteAllLines(Path.Combine(_folder, "_languages.csv"),
@@ -26,8 +26,8 @@ public sealed class FontCheckTests : IDisposable
         File.WriteAllLines(Path.Combine(_folder, "a.csv"), ["Key,English,Russian,Japanese", "Wood,Wood,Лес,森の森", "Day,Día,День,日"]);
         PresentationSetup.Register();
         TextTables.Register(_folder);
-        var own = Localization.Instance.FallbackSdfFont!;
-        _game.Spawn(new SceneObject("check").With(new CheckSdfFont { fontORG = own, fontRU = own, fontJP = own }));
+        var loadedFont = Localization.Instance.FallbackSdfFont!;
+        _game.Spawn(new SceneObject("check").With(new CheckSdfFont { fontORG = loadedFont, fontRU = loadedFont, fontJP = loadedFont }));
         _game.Step();
         Assert.Equal(["China: ", "Japan: 森の日", "Korean: ", "Original: ", "Russian: ", "Thai: ", "Vietnamese: "],
             _game.Lines.Select(static l => l.Text).Where(static t => t.Contains(": ", StringComparison.Ordinal)));

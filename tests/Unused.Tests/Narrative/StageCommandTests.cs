@@ -9,7 +9,7 @@ public sealed class StageCommandTests
     [InlineData("""{ "do": "CheckActivityInScene", "activityId": "Boot", "existVariable": { "variable": "yes" } }""")]
     [InlineData("""{ "do": "HideActivity", "activityId": "Boot" }""")]
     [InlineData("""{ "do": "CallWaitActivity", "activityId": "Boot", "timeSpan": { "value": 9, "type": "Minutes" } }""")]
-    public void Where_no_story_scene_is_on_its_commands_let_the_story_go_on(string command)
+    public void Outside_the_story_scene_its_commands_do_nothing_and_the_dialogue_continues(string command)
     {
         using var game = new HeadlessGame();
         GameSetup.Register();
@@ -20,9 +20,9 @@ public sealed class StageCommandTests
             { "variables": { "done": "bool", "yes": { "type": "bool", "value": "True" } },
               "blocks": { "Init": [{{command}}, { "do": "SetVariable", "variable": "done", "value": "True" }] } }
             """;
-        var told = game.Spawn(FlowchartFile.Compose("tale", "tale.json", Encoding.UTF8.GetBytes(text))).Get<ZeltFlowchart>()!;
-        told.ExecuteBlock("Init");
-        Assert.True(told.GetVariable<bool>("done")!.Value);
-        Assert.Equal(!command.Contains("\"yes\"", StringComparison.Ordinal), told.GetVariable<bool>("yes")!.Value);
+        var flowchart = game.Spawn(FlowchartFile.Compose("tale", "tale.json", Encoding.UTF8.GetBytes(text))).Get<ZeltFlowchart>()!;
+        flowchart.ExecuteBlock("Init");
+        Assert.True(flowchart.GetVariable<bool>("done")!.Value);
+        Assert.Equal(!command.Contains("\"yes\"", StringComparison.Ordinal), flowchart.GetVariable<bool>("yes")!.Value);
     }
 }

@@ -5,7 +5,7 @@ public class StageTests
     [Theory]
     [InlineData(1920, 1080, -4.4444f)]
     [InlineData(1080, 1080, -2.5f)]
-    public void Points_of_the_stage_keep_their_part_of_the_screen(int width, int height, float x)
+    public void Positions_on_the_stage_depend_on_the_aspect_ratio_of_the_screen(int width, int height, float x)
     {
         using var game = new HeadlessGame(width: width, height: height);
         game.Spawn(new SceneObject("camera") { Components = { new Camera { OrthographicSize = 5 } } });

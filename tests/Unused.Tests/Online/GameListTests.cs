@@ -2,22 +2,22 @@ using System.Text.Json;
 
 namespace Fernhallow.Tests;
 
-/// <summary>A list of other games, codes that pay nothing, and the page with offers.</summary>
+/// <summary>Tests the list of other games, codes without a reward, and the offer wall.</summary>
 public sealed class GameListTests : IDisposable
 {
     private readonly HeadlessGame _game = new();
-    private readonly List<string> _asked = [];
+    private readonly List<string> _requests = [];
 
     public GameListTests() => GameSetup.Register();
 
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void The_list_lasts_a_day_and_a_bad_answer_takes_nothing_away()
+    public void The_list_of_games_is_kept_for_a_day_and_survives_invalid_answers()
     {
         var games = new { games = new[] { new { name = "Fernhallow", cross_promotion = 2 }, new { name = "Boat", cross_promotion = 1 } } };
         var answer = JsonSerializer.Serialize(games);
-        using var server = Begin(_ => new StandInServer.Reply(answer));
+        using var server = StartServices(_ => new StandInServer.Reply(answer));
         StandInServer.Await(_game, static () => CrossPromotionState.games != null);
         Assert.Equal(["Fernhallow", "Boat"], CrossPromotionState.games!.Select(static g => g.name));
         _game.Clock.Advance(TimeSpan.FromHours(23));
@@ -29,7 +29,7 @@ public sealed class GameListTests : IDisposable
     }
 
     [Fact]
-    public void A_page_picks_another_game_before_its_own()
+    public void A_promotion_page_prefers_another_game_to_its_own()
     {
         var promo = new ZeltCrossInterstatial
         { uiGO = new SceneObject("page"), _image = new RenderTextureImage(), gameName = "Me", tutorialFinishedPreferenceKey = "T" };
@@ -44,13 +44,12 @@ public sealed class GameListTests : IDisposable
             promo.Pick([.. games.Select(static g => new ZeltGame { name = g.Name, cross_promotion = g.Shown })])?.name;
     }
 
-    /// <summary>It comes as soon as its picture is there, unless somebody went on meanwhile. Switched off, it hears of no more
-    /// games.</summary>
+    /// <summary>The page opens as soon as its image is loaded. After it was disabled, it gets no more games.</summary>
     [Fact]
-    public void A_page_comes_with_its_picture_until_it_is_switched_off()
+    public void A_promotion_page_opens_when_its_image_is_loaded_unless_it_is_disabled()
     {
         var answer = JsonSerializer.Serialize(new { games = new[] { new { name = "Boat", cross_promotion = 1, intersitial = "" } } });
-        using var server = Begin(_ => new StandInServer.Reply(answer));
+        using var server = StartServices(_ => new StandInServer.Reply(answer));
         var page = Scenes.Find<ZeltCrossInterstatial>()!;
         Assert.Same(Scenes.Permanent, Scenes.The<ZeltCrossActions>()!.Owner.Scene);
         StandInServer.Await(_game, () => page.game != null);
@@ -58,7 +57,7 @@ public sealed class GameListTests : IDisposable
         page.OnLevelLoad();
         page.Run(page.TryShowPromo());
         _game.Run(3);
-        Assert.False(page.uiGO.Active); // there was no picture
+        Assert.False(page.uiGO.Active); // the page has no image yet
         page.SetPicture("icon-coin", isExternal: false);
         page.Run(page.TryShowPromo());
         _game.RunUntil(() => page.uiGO.Active);
@@ -72,77 +71,77 @@ public sealed class GameListTests : IDisposable
     }
 
     [Fact]
-    public void Without_a_connection_a_page_keeps_the_picture_of_last_time()
+    public void Without_a_connection_a_promotion_page_shows_its_last_image()
     {
-        using var server = Begin(static _ => new StandInServer.Reply("", 503));
+        using var server = StartServices(static _ => new StandInServer.Reply("", 503));
         var page = Scenes.Find<ZeltCrossInterstatial>()!;
         while (Texture.Of(Sprites.Get("icon-coin")) == null) _game.Step();
         Preferences.Set("ImgIntersitial", Convert.ToBase64String(Texture.Of(Sprites.Get("icon-coin"))!.ToPng()));
         page.game = new ZeltGame { name = "Boat", intersitial = server.Address + "/boat.png" };
         StandInServer.Await(_game, () => page.hasBeenLoaded);
         var picture = page._image.Texture;
-        lock (_asked) _asked.Clear();
+        lock (_requests) _requests.Clear();
         page.game = new ZeltGame { name = "Cat", intersitial = server.Address + "/cat.png" };
         StandInServer.AwaitAtMost(_game, 0.3f);
         Assert.Equal((true, true, picture), (page.usingMemory, page.hasBeenLoaded, page._image.Texture));
-        lock (_asked) Assert.Empty(_asked);
+        lock (_requests) Assert.Empty(_requests);
     }
 
     [Fact]
-    public void Codes_are_answered_and_pay_nothing()
+    public void Codes_show_an_answer_but_give_no_reward()
     {
-        using var server = Begin(static q => new StandInServer.Reply(q.Path == "/api/claim-reward" && q.Body.Contains("reward=hi")
+        using var server = StartServices(static q => new StandInServer.Reply(q.Path == "/api/claim-reward" && q.Body.Contains("reward=hi")
             ? "{\"game\":\"Fernhallow\",\"reply\":\"Hello!\"}" : "{\"game\":\"Another\"}"));
         var (field, input) = Field();
-        foreach (var (typed, told) in ((string, string)[])
+        foreach (var (typed, reported) in ((string, string)[])
             [("hi", "Hello!"), ("other", "Wrong game!"), ("Moon", "Moon"), ("RunPromoTv", "Cheater cheater!")])
         {
             input.Value = typed;
             field.CallPromoCode();
-            StandInServer.AwaitAtMost(_game, 3, () => input.Value == told);
-            Assert.Equal(told, input.Value);
+            StandInServer.AwaitAtMost(_game, 3, () => input.Value == reported);
+            Assert.Equal(reported, input.Value);
         }
     }
 
     [Fact]
-    public void Whoever_asks_for_offers_is_answered_and_what_was_earned_is_told()
+    public void The_offer_wall_reports_that_it_has_loaded_and_what_was_earned()
     {
-        var (told, earned) = (0, 0);
+        var (reported, earned) = (0, 0);
         var offers = new OfferwallManager();
-        offers.onOfferwallLoadedS += () => told++;
+        offers.onOfferwallLoadedS += () => reported++;
         offers.onOfferwallCreditAvaible += amount => earned += amount;
-        using var server = Begin(static q => q.Path == "/balance"
+        using var server = StartServices(static q => q.Path == "/balance"
             ? new StandInServer.Reply("{\"balance\":12,\"earned\":[{\"currency\":\"coins\",\"amount\":7}]}")
             : new StandInServer.Reply("", 503));
         _game.Spawn(new SceneObject("offers") { Components = { offers } });
         offers.ShowOfferwall();
-        StandInServer.Await(_game, () => (told, earned) == (1, 7));
-        Assert.Equal((1, 7, 12), (told, earned, Preferences.GetInt("currentEarnedCurrencyBalance")));
+        StandInServer.Await(_game, () => (reported, earned) == (1, 7));
+        Assert.Equal((1, 7, 12), (reported, earned, Preferences.GetInt("currentEarnedCurrencyBalance")));
     }
 
     [Fact]
-    public void Only_a_video_that_was_watched_makes_somebody_ask_what_was_earned()
+    public void The_balance_is_only_requested_after_an_ad_was_watched()
     {
         var service = new Offers();
         var offers = new OfferwallManager { Service = service };
         _game.Spawn(new SceneObject("offers") { Components = { offers } });
         _game.Step();
-        Assert.Equal(["connect", "balance"], service.Asked);
+        Assert.Equal(["connect", "balance"], service.Calls);
         offers.ShowOfferwall();
         offers.ShowOfferwall();
-        Assert.Equal(["place", "request", "request"], service.Asked[2..]);
+        Assert.Equal(["place", "request", "request"], service.Calls[2..]);
         Assert.Equal([5, 5, 6],
-            [Leave(OfferAdState.Started), Leave(OfferAdState.Completed, OfferAdState.Failed),
-                Leave(OfferAdState.Started, OfferAdState.Completed)]);
+            [CloseOffers(OfferAdState.Started), CloseOffers(OfferAdState.Completed, OfferAdState.Failed),
+                CloseOffers(OfferAdState.Started, OfferAdState.Completed)]);
 
-        service.AskReward();
-        Assert.Equal("given", service.Asked[^1]);
+        service.RequestReward();
+        Assert.Equal("given", service.Calls[^1]);
 
-        int Leave(params OfferAdState[] seen)
+        int CloseOffers(params OfferAdState[] seen)
         {
-            foreach (var video in seen) service.See(video);
-            service.Leave();
-            return service.Asked.Count;
+            foreach (var video in seen) service.ChangeAdState(video);
+            service.CloseOffers();
+            return service.Calls.Count;
         }
     }
 
@@ -152,24 +151,24 @@ public sealed class GameListTests : IDisposable
     [InlineData("{\"games\":[]}", 200, 0.5f)]
     [InlineData("", 200, 0)]
     [InlineData("huge", 200, 1)]
-    public void However_badly_a_service_answers_nothing_is_lost_and_everybody_is_told(string body, int status, float part)
+    public void After_an_invalid_answer_nothing_is_lost_and_all_subscribers_are_notified(string body, int status, float part)
     {
         CrossPromotionState.SuccesfullCall("{\"games\":[null,{\"name\":\"Boat\",\"androidLink\":null}]}");
         var known = Preferences.GetText(CrossPromotionState.JSON_STRING_KEY);
         _game.Clock.Advance(TimeSpan.FromHours(25));
-        var told = new List<string>();
-        CrossPromotionState.FailedGameEvent += _ => told.Add("list");
+        var reported = new List<string>();
+        CrossPromotionState.FailedGameEvent += _ => reported.Add("list");
         var offers = new OfferwallManager();
-        offers.onOfferwallLoadedS += () => told.Add("offers");
-        using var server = Begin(_ => new StandInServer.Reply(body == "huge" ? new string(' ', 6 << 20) : body, status, part));
+        offers.onOfferwallLoadedS += () => reported.Add("offers");
+        using var server = StartServices(_ => new StandInServer.Reply(body == "huge" ? new string(' ', 6 << 20) : body, status, part));
         var (field, input) = Field();
         _game.Spawn(new SceneObject("offers") { Components = { offers } });
         offers.ShowOfferwall();
         input.Value = "hi";
         field.CallPromoCode();
-        StandInServer.Await(_game, () => told.Count == 2 && input.Value == "u.u");
+        StandInServer.Await(_game, () => reported.Count == 2 && input.Value == "u.u");
         Assert.Equal(("list offers", "u.u", known),
-            (string.Join(' ', told.Order()), input.Value, Preferences.GetText(CrossPromotionState.JSON_STRING_KEY)));
+            (string.Join(' ', reported.Order()), input.Value, Preferences.GetText(CrossPromotionState.JSON_STRING_KEY)));
     }
 
     private sealed class Offers : IOffers
@@ -182,25 +181,25 @@ public sealed class GameListTests : IDisposable
         public event Action<int>? BalanceReceived { add { } remove { } }
         public event Action<string, int>? Earned { add { } remove { } }
 
-        public List<string> Asked { get; } = [];
+        public List<string> Calls { get; } = [];
         public bool IsConnected => false;
 
-        public void See(OfferAdState video) => AdStateChanged.Raise(video);
-        public void Leave() => Dismissed.Raise();
-        public void AskReward() => RewardRequested.Raise(() => Asked.Add("given"));
-        public void Request(string place) => Asked.Add("request");
+        public void ChangeAdState(OfferAdState video) => AdStateChanged.Raise(video);
+        public void CloseOffers() => Dismissed.Raise();
+        public void RequestReward() => RewardRequested.Raise(() => Calls.Add("given"));
+        public void Request(string place) => Calls.Add("request");
         public void Show() { }
-        public void RequestBalance() => Asked.Add("balance");
+        public void RequestBalance() => Calls.Add("balance");
 
         public void Connect(string key)
         {
-            Asked.Add("connect");
+            Calls.Add("connect");
             Connected.Raise();
         }
 
         public string Place(string name)
         {
-            Asked.Add("place");
+            Calls.Add("place");
             return name;
         }
     }
@@ -214,12 +213,12 @@ public sealed class GameListTests : IDisposable
         return (field, input);
     }
 
-    private StandInServer Begin(Func<StandInServer.Request, StandInServer.Reply> answer)
+    private StandInServer StartServices(Func<StandInServer.Request, StandInServer.Reply> answer)
     {
-        var server = new StandInServer(question =>
+        var server = new StandInServer(request =>
         {
-            lock (_asked) _asked.Add(question.Path);
-            return answer(question);
+            lock (_requests) _requests.Add(request.Path);
+            return answer(request);
         });
         File.WriteAllText(Path.Combine(App.PersistentFolder, "services.json"),
             JsonSerializer.Serialize(new { games = server.Address, offers = server.Address }));

@@ -3,7 +3,7 @@ namespace Fernhallow.Tests;
 public sealed class InstalledAppsTests
 {
     [Fact]
-    public void The_game_finds_itself_among_its_sisters()
+    public void The_list_of_apps_contains_this_game()
     {
         using var game = new HeadlessGame();
         GameSetup.Register();

@@ -5,7 +5,7 @@ public class LoadingSceneTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void The_first_picture_makes_room_for_the_next_scene(bool hasPicture)
+    public void The_splash_scene_loads_the_next_scene_and_fades_out(bool hasPicture)
     {
         using var game = new HeadlessGame();
         var picture = new Group();
@@ -26,7 +26,7 @@ public class LoadingSceneTests
         game.Step();
         loader.LoadGame();
         game.Run(1);
-        Assert.Equal(hasPicture ? 1 : 2, Scenes.Loaded.Count); // the picture waits for its logo
+        Assert.Equal(hasPicture ? 1 : 2, Scenes.Loaded.Count); // with a splash image, the next scene has to wait for the logo
         loader.CanLoadNextScene();
         game.Run(3);
         Assert.Equal(hasPicture, loader.Destroyed);

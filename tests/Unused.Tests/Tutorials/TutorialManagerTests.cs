@@ -9,7 +9,7 @@ public sealed class TutorialManagerTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void Finished_steps_take_their_objects_away()
+    public void The_objects_of_a_finished_tutorial_step_disappear()
     {
         TutorialManager.ForceFinish(TutorialKeys.CatDialogue);
         var shown = new SceneObject("shown") { Active = false };

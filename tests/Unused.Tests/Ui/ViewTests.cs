@@ -3,7 +3,7 @@ namespace Fernhallow.Tests;
 public sealed class ViewTests
 {
     [Fact]
-    public void Colours_blend_a_few_times_a_second_and_only_after_a_change()
+    public void A_colour_fade_is_updated_10_to_15_times_a_second_and_only_after_a_change()
     {
         using var game = new HeadlessGame();
         var (body, eyes) = (new SpriteRenderer(), new SpriteRenderer());
@@ -32,7 +32,7 @@ public sealed class ViewTests
     [InlineData(ScaleType.Middle, 0.75f, 4.374f)]
     [InlineData(ScaleType.AspectRatioDepending, 0.5f, 5)]
     [InlineData(ScaleType.AspectRatioDepending, 0.4f, 7.028f)]
-    public void A_lens_follows_the_shape_of_the_window_in_four_ways(ScaleType type, float aspect, float size)
+    public void The_size_of_the_camera_follows_the_aspect_ratio_in_four_modes(ScaleType type, float aspect, float size)
     {
         using var game = new HeadlessGame();
         var camera = new Camera();
@@ -46,7 +46,7 @@ public sealed class ViewTests
     }
 
     [Fact]
-    public void Things_find_their_place_in_wide_and_in_high_windows()
+    public void Objects_and_grids_adapt_to_landscape_and_portrait_windows()
     {
         using var game = new HeadlessGame(width: 2000, height: 1000);
         var camera = new Camera { OrthographicSize = 5 };
@@ -74,7 +74,7 @@ public sealed class ViewTests
     }
 
     [Fact]
-    public void A_mask_of_any_shape_cuts_its_own_picture_and_others_while_a_feedback_says_so()
+    public void A_sprite_mask_cuts_its_own_sprite_and_a_feedback_step_can_add_others()
     {
         using var game = new HeadlessGame();
         var (own, other) = (new SpriteRenderer(), new SpriteRenderer());
@@ -93,14 +93,14 @@ public sealed class ViewTests
     }
 
     [Fact]
-    public void What_a_clip_calls_by_name_reaches_the_events_that_are_bound_to_it()
+    public void An_animation_clip_can_raise_events_by_their_names()
     {
         using var game = new HeadlessGame();
-        var heard = "";
-        var summoner = new EventSummoner { events = [null, () => heard += "bell "] };
+        var log = "";
+        var summoner = new EventSummoner { events = [null, () => log += "bell "] };
         var handler = new AnimationEventHandler
         {
-            onStartAnimationEvent = () => heard += "start ", onFinishAnimationEvent = () => heard += "end",
+            onStartAnimationEvent = () => log += "start ", onFinishAnimationEvent = () => log += "end",
             eventNames = [new("Ring", () => summoner.RaiseEventWithIndex(1)), new("Rest", null)],
         };
         var machine = AnimationMachine.Parse("""
@@ -113,12 +113,12 @@ public sealed class ViewTests
             """);
         game.Spawn(new SceneObject("tower").With(new Animator { Machine = machine }, handler, summoner));
         game.Run(0.8f);
-        Assert.Equal("start bell end", heard);
+        Assert.Equal("start bell end", log);
         Assert.Throws<KeyNotFoundException>(() => handler.OnAnimationEventByName("Sing"));
     }
 
     [Fact]
-    public void Everything_in_a_scene_is_found_from_the_top_also_what_sleeps()
+    public void All_objects_of_a_scene_are_found_in_order_even_inactive_ones()
     {
         using var game = new HeadlessGame();
         var house = game.Spawn(new SceneObject("house")

@@ -7,7 +7,7 @@ public sealed class WidgetTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void A_tap_is_handed_on_until_something_is_selected_and_let_go_with_its_selector()
+    public void A_tap_is_passed_on_until_a_selector_selects_the_object()
     {
         _game.Spawn(new SceneObject("camera") { Components = { new Camera() } });
         var house = _game.Spawn(
@@ -28,16 +28,16 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void A_number_of_one_picture_follows_how_far_another_is_filled()
+    public void A_parameter_of_one_image_follows_the_fill_amount_of_another()
     {
         var (bar, glow) = (new Image { FillAmount = 0.25f }, new Image { Parameters = new SpriteParameters { { "Glow", 0 } } });
         var follow = new FillImageSpriteChange
         { imageToFill = bar, imageToChange = glow, floatPropertyName = "Glow", minValue = 2, maxValue = 6 };
-        var lost = new FillImageSpriteChange { imageToFill = bar, imageToChange = glow };
+        var withoutProperty = new FillImageSpriteChange { imageToFill = bar, imageToChange = glow };
         _game.Expect("No se pudo encontrar");
-        _game.Spawn(new SceneObject("canvas") { Components = { new Canvas(), follow, lost } });
+        _game.Spawn(new SceneObject("canvas") { Components = { new Canvas(), follow, withoutProperty } });
         _game.Step();
         Assert.Equal(3, glow.Parameters!["Glow"]);
-        Assert.False(lost.Enabled);
+        Assert.False(withoutProperty.Enabled);
     }
 }

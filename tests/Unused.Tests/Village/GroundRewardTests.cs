@@ -4,12 +4,12 @@ public sealed class GroundRewardTests : VillageGame
 {
     public GroundRewardTests()
     {
-        UnusedSetup.Register(); // the village knows its coin from the next start on
+        UnusedSetup.Register(); // the village only loads the registered coin at its next start
         Restart();
     }
 
     [Fact]
-    public void Things_to_tap_come_again_after_their_pause()
+    public void Objects_that_were_tapped_reappear_after_a_while()
     {
         var leaf = new Template("Leaf", static () => new SceneObject("Leaf") { Components = { new TapArea() } });
         var (coin, hide) = (new ObjectAndCoinSpawner { objectToSpawn = leaf, spawnInterval = 2 },
@@ -26,27 +26,27 @@ public sealed class GroundRewardTests : VillageGame
         Assert.False(first.Alive() || hidden.Alive());
         Game.Run(5);
         Assert.True(coin.spawnedObject.Alive() && hide.spawnedObject.Alive());
-        Assert.Equal(0, Money.Coins); // the coin that flew is for the eye
+        Assert.Equal(0, Money.Coins); // the flying coin is only an animation
     }
 
     [Fact]
-    public void A_building_with_a_generator_lets_coins_jump_until_its_worker_leaves()
+    public void A_building_with_a_coin_generator_spawns_coins_until_it_is_stopped()
     {
         PlaceBuilding("lumberjack.building");
-        var work = Building("lumberjack.building").ActivityBuilding!;
-        work.StartGeneratingCoins(0.5f, 3, (2, 2)); // most buildings have none
-        work.ResourceGenerator = new BuildingCoinGenerator
+        var building = Building("lumberjack.building").ActivityBuilding!;
+        building.StartGeneratingCoins(0.5f, 3, (2, 2)); // does nothing, because most buildings have no generator
+        building.ResourceGenerator = new BuildingCoinGenerator
         { Settings = new BuildingCoinGeneratorData { DelayToSpawnCoins = 0.5f, CoinsToGive = 5 } };
-        work.Owner.Components.Add(work.ResourceGenerator);
-        work.StartGeneratingCoins(0.5f, 3, (2, 2));
+        building.Owner.Components.Add(building.ResourceGenerator);
+        building.StartGeneratingCoins(0.5f, 3, (2, 2));
         Game.Run(3);
         Assert.Equal(3, Coins().Count);
         foreach (var coin in Coins()) coin.OnClick();
         Assert.Equal(6, Money.Coins);
 
-        ((BuildingCoinGenerator)work.ResourceGenerator).StartGenerating(work.BuildingData);
+        ((BuildingCoinGenerator)building.ResourceGenerator).StartGenerating(building.BuildingData);
         Game.Run(1.2f);
-        work.StopGeneratingCoins();
+        building.StopGeneratingCoins();
         Game.Run(3);
         Assert.Equal(2, Coins().Count);
 

@@ -3,7 +3,7 @@ namespace Fernhallow.Tests;
 public sealed class PreviewTests
 {
     [Fact]
-    public void Authors_see_any_look_and_a_neighbour_at_any_spot_of_a_building()
+    public void The_preview_scene_shows_any_look_and_a_neighbour_at_a_building()
     {
         using var game = new HeadlessGame();
         GameSetup.Register();
@@ -18,7 +18,7 @@ public sealed class PreviewTests
         var figure = avatar.avatarCharacterGO!.Get<Figure>()!;
         Assert.Equal((true, true, false),
             (figure.IsWearing("hair-bob"), figure.IsWearing("clothes-pants-denim"), figure.IsWearing("eyes-stars")));
-        avatar.LoadLook("bakery.building", "", ""); // no look at all
+        avatar.LoadLook("bakery.building", "", ""); // this is no id of a look
         Assert.Null(avatar.loadedHairStyleData);
 
         neighbour.LoadCharacter("character.moss");

@@ -3,10 +3,10 @@ using SkiaSharp;
 
 namespace Fernhallow.Engine.Tests;
 
-public class WorldPartTests
+public class RenderingTests
 {
     [Fact]
-    public void Every_cell_of_the_grid_is_found_again_by_its_corner_and_its_center()
+    public void Every_cell_of_the_grid_is_found_by_its_corner_and_its_centre()
     {
         Assert.True(Vector2.Distance(new Vector2(0.5f, 0.8775f), IsoGrid.Corner(2, 1)) < 1e-5f);
         for (var x = -150; x <= 150; x++)
@@ -23,7 +23,7 @@ public class WorldPartTests
     }
 
     [Fact]
-    public void A_part_looks_up_its_picture_again_when_anything_changes()
+    public void A_sprite_selector_updates_its_sprite_after_each_change()
     {
         using var game = new HeadlessGame();
         var summer = new SpriteLibrary().Add("hat", "straw", TestSprites.White).Add("hat", "crown", TestSprites.Framed);
@@ -46,7 +46,7 @@ public class WorldPartTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_stage_shows_one_object_in_the_colours_of_the_day_and_nobody_else_sees_it(bool grouped)
+    public void An_isolated_object_is_only_drawn_into_its_render_texture_and_without_lights(bool grouped)
     {
         using var game = new HeadlessGame(width: 32, height: 24);
         game.Spawn(TestSprites.PixelCamera(32, 24));
@@ -55,17 +55,17 @@ public class WorldPartTests
         if (grouped) actor.Components.Add(new SortingGroup());
         game.Spawn(actor);
         game.Spawn(TestSprites.Sprite("tree", TestSprites.Quarters, new Vector2(0, 0)));
-        var stage = new RenderTexture(32, 24);
-        var filming = TestSprites.PixelCamera(32, 24);
-        var camera = filming.Get<Camera>()!;
-        (camera.Target, camera.Subject, camera.Unlit) = (stage, actor, true);
-        game.Spawn(filming);
+        var texture = new RenderTexture(32, 24);
+        var cameraObject = TestSprites.PixelCamera(32, 24);
+        var camera = cameraObject.Get<Camera>()!;
+        (camera.Target, camera.Subject, camera.Unlit) = (texture, actor, true);
+        game.Spawn(cameraObject);
         Lights.World.Tint = Color.Hex("#0000FF");
         game.Step();
 
         using var screen = game.TakeScreenshot();
         Assert.Equal((SKColors.Black, SKColors.Blue), (screen.At(12, 12), screen.At(6, 2)));
-        Assert.Equal((SKColors.White, SKColors.Black), (stage.Image!.At(12, 12), stage.Image!.At(2, 2)));
+        Assert.Equal((SKColors.White, SKColors.Black), (texture.Image!.At(12, 12), texture.Image!.At(2, 2)));
 
         actor.Get<IsolatedRendering>()!.Enabled = false;
         using var seen = game.TakeScreenshot();
@@ -73,69 +73,69 @@ public class WorldPartTests
     }
 
     [Fact]
-    public void A_stage_for_the_UI_is_filmed_as_large_as_it_is_seen_and_only_while_it_is()
+    public void A_render_texture_has_the_size_of_its_image_and_is_only_drawn_while_visible()
     {
-        using var game = new HeadlessGame(width: 192, height: 108); // a tenth of what the UI is composed for
-        var stage = new RenderTexture();
+        using var game = new HeadlessGame(width: 192, height: 108); // a tenth of the size for which the UI is designed
+        var texture = new RenderTexture();
         SceneObject Mirror(float size) =>
-            new("mirror") { Rect = RectLayout.Center(size, size), Components = { new RenderTextureImage { Texture = stage } } };
+            new("mirror") { Rect = RectLayout.Center(size, size), Components = { new RenderTextureImage { Texture = texture } } };
         var (small, large) = (Mirror(200), Mirror(400));
         var canvas = new Canvas();
         game.Spawn(new SceneObject("window") { Components = { canvas }, Children = { small, large } });
-        var filming = TestSprites.PixelCamera(8, 8);
-        (filming.Get<Camera>()!.Target, filming.Get<Camera>()!.Background) = (stage, Color.Hex("#00FF00"));
-        game.Spawn(filming);
+        var cameraObject = TestSprites.PixelCamera(8, 8);
+        (cameraObject.Get<Camera>()!.Target, cameraObject.Get<Camera>()!.Background) = (texture, Color.Hex("#00FF00"));
+        game.Spawn(cameraObject);
 
         using var both = game.TakeScreenshot();
-        Assert.Equal((40, 40, SKColors.Lime), (stage.Width, stage.Image!.Height, both.At(96 - 19, 54 + 19)));
+        Assert.Equal((40, 40, SKColors.Lime), (texture.Width, texture.Image!.Height, both.At(96 - 19, 54 + 19)));
         large.Active = false;
         using var one = game.TakeScreenshot();
-        Assert.Equal((20, 20), (stage.Width, stage.Image!.Height));
+        Assert.Equal((20, 20), (texture.Width, texture.Image!.Height));
         Assert.NotEqual(SKColors.Lime, one.At(96 - 19, 54 + 19));
         canvas.Enabled = false;
-        var last = stage.Image;
+        var last = texture.Image;
         game.TakeScreenshot().Dispose();
-        Assert.Same(last, stage.Image);
+        Assert.Same(last, texture.Image);
     }
 
     [Fact]
-    public void A_stage_that_outlives_a_restart_shows_nothing_until_it_is_filmed_again()
+    public void A_render_texture_is_empty_after_a_restart_until_it_is_drawn_again()
     {
         using var game = new HeadlessGame(width: 8, height: 8);
-        var stage = new RenderTexture(8, 8);
+        var texture = new RenderTexture(8, 8);
         foreach (var color in (SKColor[])[SKColors.Red, SKColors.Blue])
         {
-            Assert.Null(stage.Image);
-            stage.Surface.Canvas.Clear(color);
-            stage.TakeSnapshot();
+            Assert.Null(texture.Image);
+            texture.Surface.Canvas.Clear(color);
+            texture.TakeSnapshot();
             game.TakeScreenshot().Dispose();
-            Assert.Equal(color, stage.Image!.At(4, 4));
+            Assert.Equal(color, texture.Image!.At(4, 4));
             game.Restart();
         }
     }
 
-    /// <summary>On a graphics card the thread of the collector must not touch them.</summary>
+    /// <summary>With a graphics card, the thread of the garbage collector must not release pixels.</summary>
     [Fact]
-    public void Pixels_whose_owner_is_gone_go_with_the_next_frame_and_not_with_the_collector()
+    public void The_pixels_of_an_unused_render_texture_are_released_with_the_next_frame()
     {
         using var game = new HeadlessGame(width: 8, height: 8);
-        var (owner, surface, image) = Film();
+        var (owner, surface, image) = CreateTexture();
         Collect();
-        Assert.Equal((false, true, true), (owner.IsAlive, Holds(surface), Holds(image)));
+        Assert.Equal((false, true, true), (owner.IsAlive, IsAllocated(surface), IsAllocated(image)));
         game.TakeScreenshot().Dispose();
-        Assert.Equal((false, false), (Holds(surface), Holds(image)));
+        Assert.Equal((false, false), (IsAllocated(surface), IsAllocated(image)));
 
         [MethodImpl(MethodImplOptions.NoInlining)]
-        static (WeakReference, WeakReference, WeakReference) Film()
+        static (WeakReference, WeakReference, WeakReference) CreateTexture()
         {
-            var stage = new RenderTexture(8, 8);
-            stage.Surface.Canvas.Clear();
-            stage.TakeSnapshot();
-            return (new WeakReference(stage), new WeakReference(stage.Surface), new WeakReference(stage.Image));
+            var texture = new RenderTexture(8, 8);
+            texture.Surface.Canvas.Clear();
+            texture.TakeSnapshot();
+            return (new WeakReference(texture), new WeakReference(texture.Surface), new WeakReference(texture.Image));
         }
 
         [MethodImpl(MethodImplOptions.NoInlining)]
-        static bool Holds(WeakReference pixels) => pixels.Target is SKObject { Handle: not 0 };
+        static bool IsAllocated(WeakReference pixels) => pixels.Target is SKObject { Handle: not 0 };
 
         static void Collect()
         {
@@ -145,7 +145,7 @@ public class WorldPartTests
     }
 
     [Fact]
-    public void Seldom_pages_come_a_moment_later_and_can_be_loaded_again()
+    public void Evictable_pages_are_loaded_in_the_background_and_can_be_loaded_again()
     {
         var loads = 0;
         var page = new AtlasPage("wardrobe", () =>
@@ -168,15 +168,15 @@ public class WorldPartTests
         {
             AtlasPage.EvictionEnabled = false;
         }
-        Assert.NotNull(page.Image); // a picture on demand doesn't wait
+        Assert.NotNull(page.Image); // without eviction, the page is loaded at once
         Assert.Equal(2, loads);
     }
 
     [Fact]
-    public void A_window_that_was_small_for_a_moment_shows_fine_pages_whole()
+    public void A_page_keeps_its_full_size_after_the_window_was_small_for_a_moment()
     {
         using var game = new HeadlessGame();
-        AtlasPage.Configure(inMemory: true, height: 1080); // a test before may have left a small window
+        AtlasPage.Configure(inMemory: true, height: 1080); // an earlier test may have set a small window
         var reads = 0;
         var page = new AtlasPage("village", () =>
         {
@@ -189,7 +189,7 @@ public class WorldPartTests
             Assert.Equal(16, page.Image!.Width);
             AtlasPage.Configure(inMemory: true, height: 720);
             Assert.True(SpinWait.SpinUntil(() => Volatile.Read(ref reads) >= 2, 20000));
-            SpinWait.SpinUntil(static () => false, 100); // the half page is ready now, and waits for the next frame
+            SpinWait.SpinUntil(static () => false, 100); // the page at half its size is ready now and waits for the next frame
             AtlasPage.Configure(inMemory: true, height: 1080);
             game.Run(0.1f);
             Assert.Equal(16, page.Image!.Width);
@@ -201,7 +201,7 @@ public class WorldPartTests
     }
 
     [Fact]
-    public void A_small_window_without_a_card_halves_fine_pages_and_shows_the_same_until_it_grows()
+    public void A_small_window_uses_high_resolution_pages_at_half_their_size()
     {
         using var game = new HeadlessGame(width: 16, height: 16);
         var page = new AtlasPage("village", Quarters) { IsHighResolution = true };
@@ -216,7 +216,7 @@ public class WorldPartTests
         try
         {
             AtlasPage.Configure(inMemory: true, height: 720);
-            Assert.Equal((8, SKColors.Blue, SKColors.Lime), Look());
+            Assert.Equal((8, SKColors.Blue, SKColors.Lime), ReadState());
             Assert.Equal((8, SKColors.Blue), (Texture.Of(picture)!.Width, Texture.Of(picture)!.Image!.At(1, 1)));
             AtlasPage.Configure(inMemory: true, height: 1080);
             Assert.True(SpinWait.SpinUntil(
@@ -226,14 +226,14 @@ public class WorldPartTests
                     return page.Image!.Width == 16;
                 },
                 5000));
-            Assert.Equal((16, SKColors.Blue, SKColors.Lime), Look());
+            Assert.Equal((16, SKColors.Blue, SKColors.Lime), ReadState());
         }
         finally
         {
             AtlasPage.Configure(inMemory: false, height: 1080);
         }
 
-        (int, SKColor, SKColor) Look()
+        (int, SKColor, SKColor) ReadState()
         {
             using var screen = game.TakeScreenshot();
             return (page.Image!.Width, screen.At(1, 1), screen.At(6, 6));
@@ -249,11 +249,11 @@ public class WorldPartTests
     }
 
     [Fact]
-    public void Particles_come_in_bursts_and_by_rate_and_live_on_after_the_stop()
+    public void Particles_are_emitted_in_bursts_or_at_a_rate_and_outlive_their_emission()
     {
         using var game = new HeadlessGame();
         var emitter = new ParticleEmitter { Sprite = TestSprites.White, Rate = 20, BurstCount = 5, Duration = 0.5f, Lifetime = (1, 1) };
-        var thing = game.Spawn(new SceneObject("sparks") { Components = { emitter } });
+        var sceneObject = game.Spawn(new SceneObject("sparks") { Components = { emitter } });
         game.Step();
         Assert.Equal(0, emitter.Count);
 
@@ -269,7 +269,7 @@ public class WorldPartTests
         Assert.Equal(0, emitter.Count);
 
         emitter.Play();
-        thing.Active = false;
+        sceneObject.Active = false;
         Assert.Equal((0, false), (emitter.Count, emitter.IsPlaying));
     }
 }

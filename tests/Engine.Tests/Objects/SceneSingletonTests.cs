@@ -1,18 +1,18 @@
 namespace Fernhallow.Engine.Tests;
 
-public class TheOneTests
+public class SceneSingletonTests
 {
     [Fact]
-    public void The_one_is_there_before_any_created_hook_of_its_scene_until_it_is_destroyed()
+    public void The_finds_a_component_before_the_first_OnCreated_until_its_destruction()
     {
         using var game = new HeadlessGame();
         Assert.Null(Scenes.The<Harbour>());
         var (found, wider) = (default(Harbour), default(IPlace));
         var early = new Probe
         {
-            HookCalled = what =>
+            HookCalled = hook =>
             {
-                if (what == "created") (found, wider) = (Scenes.The<Harbour>(), Scenes.The<IPlace>());
+                if (hook == "created") (found, wider) = (Scenes.The<Harbour>(), Scenes.The<IPlace>());
             },
         };
         var harbour = new Harbour();
@@ -34,13 +34,13 @@ public class TheOneTests
     }
 
     [Fact]
-    public void What_never_woke_up_is_not_found_even_if_it_was_there_first()
+    public void The_does_not_find_a_component_that_was_never_active()
     {
         using var game = new HeadlessGame();
-        var sleeper = game.Spawn(new SceneObject("Sleeper") { Active = false, Components = { new Harbour() } });
+        var inactive = game.Spawn(new SceneObject("Sleeper") { Active = false, Components = { new Harbour() } });
         Assert.Null(Scenes.The<Harbour>());
-        sleeper.Active = true;
-        Assert.Same(sleeper.Get<Harbour>(), Scenes.The<Harbour>());
+        inactive.Active = true;
+        Assert.Same(inactive.Get<Harbour>(), Scenes.The<Harbour>());
     }
 
     private interface IPlace;
