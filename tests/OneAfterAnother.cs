@@ -1,2 +1,2 @@
-// The engine keeps one game a process in statics: the tests of a process run one after another.
+// The engine keeps the running game in static fields, so the tests of a process must run one after another.
 [assembly: Xunit.v3.Parallelization(Mode = Xunit.Sdk.ParallelMode.None)]

@@ -2,14 +2,17 @@ using System.Text.RegularExpressions;
 
 namespace Fernhallow.Tests;
 
-/// <summary>The authored tables with a few lines more, as whoever adds something to the game writes them. They hold from the next
-/// set-up on.</summary>
+/// <summary>
+/// Copy of the game's tables with added or changed lines. Used to test additions to the game: every set-up reads this copy until
+/// <see cref="Dispose"/>.
+/// </summary>
 internal sealed class AddedLines : IDisposable
 {
     private readonly string _authored = TableFile.Folder;
     private bool _isOver;
 
-    /// <param name="lines">Each begins with the name of its table and a colon, and takes the place of the one with its id.</param>
+    /// <param name="lines">Lines such as "tips: id,value,…": the table's name, a colon and the line. A line replaces the existing one with
+    /// the same id.</param>
     internal AddedLines(params ReadOnlySpan<string> lines)
     {
         TableFile.Folder = Directory.CreateTempSubdirectory("fernhallow-tables-").FullName;
@@ -29,20 +32,20 @@ internal sealed class AddedLines : IDisposable
         File.WriteAllText(file, Regex.Replace(File.ReadAllText(file), pattern, to));
     }
 
-    /// <summary>Writes another number into the line that begins with an id.</summary>
+    /// <summary>Changes a number in the line that begins with an id.</summary>
     internal void Set(string table, string id, string column, int value)
     {
         var file = Path.Combine(TableFile.Folder, table + ".csv");
         var lines = File.ReadAllLines(file);
-        var at = Array.IndexOf(lines.Select(static l => l.Split(',')).First(names => names.Contains(column)), column);
+        var index = Array.IndexOf(lines.Select(static l => l.Split(',')).First(names => names.Contains(column)), column);
         var line = Array.FindIndex(lines, l => l.StartsWith(id + ",", StringComparison.Ordinal));
         var cells = lines[line].Split(',');
-        cells[at] = value.ToString(NumberText.Culture);
+        cells[index] = value.ToString(NumberText.Culture);
         lines[line] = string.Join(',', cells);
         File.WriteAllLines(file, lines);
     }
 
-    /// <summary>Leaves out what was added to a table behind a line.</summary>
+    /// <summary>Deletes all lines of a table that follow the line with a given name.</summary>
     internal void EndWith(string table, string name)
     {
         var file = Path.Combine(TableFile.Folder, table + ".csv");
@@ -50,9 +53,9 @@ internal sealed class AddedLines : IDisposable
         File.WriteAllLines(file, lines[..(Array.FindIndex(lines, l => l.Split(',').Contains(name)) + 1)]);
     }
 
-    /// <summary>A new dialogue with the words of another one.</summary>
-    internal void AddDialogue(string name, string like) => Resources.Register($"{FlowchartFile.Folder}/{name}",
-        () => _isOver ? null : Resources.Load<Template>($"{FlowchartFile.Folder}/{like}"));
+    /// <summary>Adds a dialogue that has the same texts as an existing one.</summary>
+    internal void AddDialogue(string name, string existing) => Resources.Register($"{FlowchartFile.Folder}/{name}",
+        () => _isOver ? null : Resources.Load<Template>($"{FlowchartFile.Folder}/{existing}"));
 
     public void Dispose()
     {

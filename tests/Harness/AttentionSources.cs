@@ -2,12 +2,14 @@ using System.Net;
 
 namespace Fernhallow.Tests;
 
-/// <summary>All that want the player's attention, a line each. <see cref="OverlapTest"/> lets each of them meet each.</summary>
+/// <summary>
+/// All tutorials, stories, windows and notices that ask for the player's attention. <see cref="OverlapTest"/> tests each pair of them.
+/// </summary>
 internal static class AttentionSources
 {
     private const string Farm = BuildingIds.CarrotFarm;
 
-    /// <summary>The last neighbour of all: its story has pauses.</summary>
+    /// <summary>The last neighbour to arrive. Its story is the one with pauses.</summary>
     internal static readonly AttentionSource Newcomer =
         new("a newcomer", static () => IsOpen(WindowIDs.CHARACTER_BFD_WINDOW_ID) || IsStoryPlaying("character.quill"), static m =>
             m.Press(OverlapTest.Building("postoffice.building")!.BuildingUIController!._CharacterToGiveIcon!))
@@ -20,7 +22,7 @@ internal static class AttentionSources
                 && quill.State != CharacterState.None,
         };
 
-    /// <summary>Whoever begins by itself.</summary>
+    /// <summary>Sources that the game starts by itself, such as a tip.</summary>
     private static readonly AttentionSource[] _selfStarted =
     [
         Newcomer,
@@ -59,7 +61,7 @@ internal static class AttentionSources
         {
             StartedBy = typeof(GameplayTipsManager),
             Save = static _ => SaveManager.SetPersistentVariable("User", "GameplayTipsData", new GameplayTipsSaveData()),
-            Prepare = static m => m.Wait(105), // nobody is told anything before
+            Prepare = static m => m.Wait(105), // no tips are shown in the first minutes
         },
         new("a hint in passing", static () => Scenes.The<PassingHint>()!.Board.textDialogue.Text.Length > 0,
             static _ => PassingHint.ShowOnce("KnowsHalfPrice", "Hint_HalfPrice"))
@@ -82,7 +84,8 @@ internal static class AttentionSources
         },
         new("the question for a rating", static () => Scenes.Find<RateMeUI>() != null, static m =>
         {
-            Preferences.Set("RateManager_ShowPrompAfter", -2); // it waits for a clock that was set back an hour
+            // the window for a rating only opens after the device's clock was set back by an hour
+            Preferences.Set("RateManager_ShowPrompAfter", -2);
             Preferences.Set("RateManager_IsFirstTimeLaunch", 1);
             (Zelt.RateMe!.StorePage, Zelt.RateMe.SecondsBeforePrompt) = ("https://store.test/game", 0);
             m.LoseFocus();
@@ -90,10 +93,10 @@ internal static class AttentionSources
         new("two villages", static () => Scenes.Find<CloudDifferenceManager>() != null, static m =>
         {
             CurrencyManager.Data.AddCoins(1);
-            CloudManager.SaveDate!.SetValue(new DateTime(2026, 4, 1)); // as if it had come from another device
+            CloudManager.SaveDate!.SetValue(new DateTime(2026, 4, 1)); // as if the copy had come from another device
             CloudManager.Instance.SaveChecked = false;
             CloudManager.Instance.DownloadDataFromCloud();
-            m.Wait(0.1f); // the answer is on its way
+            m.Wait(0.1f); // waits for the service's answer
         }) { StartedBy = typeof(CloudDataView), Requirement = "the cloud", Prepare = static m => m.SignIn() },
         new("a lost copy", static () => Scenes.Find("Dialog") != null, static m =>
         {
@@ -101,7 +104,7 @@ internal static class AttentionSources
                 ServiceClient.ReplaceBuiltInHandler(GraphClient.Service, static _ => new HttpResponseMessage(HttpStatusCode.BadGateway));
             CloudManager.Instance.UploadLocalSave();
             m.Wait(0.2f);
-            repair(); // the next one arrives
+            repair(); // the next upload succeeds
         }) { StartedBy = typeof(CloudDataView), Requirement = "the cloud", Prepare = static m => m.SignIn() },
         new("the player's new clothes", static () => AvatarManager.Instance.Avatar?.Get<Figure>()?.Clip == FigureClips.Greet,
             static _ => AvatarManager.Instance.ShowNewLook())
@@ -120,7 +123,7 @@ internal static class AttentionSources
         },
     ];
 
-    /// <summary>What the player does between them.</summary>
+    /// <summary>What the player may start in the meantime, such as a window or a purchase.</summary>
     private static readonly AttentionSource[] _playerStarted =
     [
         CreatePlayerStarted("a moment", static () => IsStoryPlaying("BigFish"), static m => m.Press(OverlapTest.ShowMoment("BigFish"))),
@@ -149,11 +152,11 @@ internal static class AttentionSources
             CreatePlayerStarted("the window " + id, () => IsOpen(id), _ => OverlapTest.Menu.ShowWindow(id, hideOtherWindows: true)) with
             {
                 IsPlainWindow = true,
-                Requirement = id switch // a lesson leads into it
+                Requirement = id switch // a tutorial opens the same window
                 {
                     WindowIDs.DAILY_TASKS_WINDOW_ID => BuildingIds.NoticeBoard,
                     WindowIDs.RESOURCE_UPGRADE_WINDOW_ID => BuildingIds.ToolShed,
-                    AccountWindow.Id => "the cloud", // whoever looks there waits for what the cloud has to ask
+                    AccountWindow.Id => "the cloud", // with the account window open, the question about two villages comes at once
                     _ => "",
                 },
             }),
@@ -161,7 +164,7 @@ internal static class AttentionSources
 
     internal static IReadOnlyList<AttentionSource> All { get; } = [.. _selfStarted, .. _playerStarted];
 
-    /// <summary>Each with each, one after the other or in the same frame.</summary>
+    /// <summary>All pairs, in both orders. Two thirds of them have a pause in between; the others start in the same frame.</summary>
     internal static IEnumerable<(AttentionSource First, AttentionSource Second, float Pause)> Pairs =>
         from first in All.Index()
         from second in All.Index()
@@ -178,7 +181,7 @@ internal static class AttentionSources
     private static bool IsStoryPlaying(string story) =>
         Block.AllExecuting.Any(b => b.Flowchart.Owner.Name.StartsWith(story, StringComparison.Ordinal));
 
-    /// <summary>In the player's hand.</summary>
+    /// <summary>Whether the player is choosing the place of this building.</summary>
     private static bool IsBeingPlaced(string building) => PlaceableObjects_Builder.Instance.PlacingObject?.MySaveData.DataId == building;
 
     private static AttentionSource CreatePlayerStarted(string name, Func<bool> isThere, Action<OverlapTest> call) =>
@@ -188,7 +191,7 @@ internal static class AttentionSources
         })
         { IsPlayerStarted = true };
 
-    /// <summary>A building that explains itself as soon as it stands.</summary>
+    /// <summary>Creates the tutorial that starts as soon as a building stands.</summary>
     private static AttentionSource CreateTutorial(string building, string flag, params TutorialKeys[] steps) =>
         new("the lesson of " + building,
         () => steps.Any(k => TutorialManager.Triggered(k) && (IsStoryPlaying(k.ToString()) || OverlapTest.IsHighlighted(building))),

@@ -3,7 +3,7 @@ using System.Text.Json;
 
 namespace Fernhallow.Tests;
 
-/// <summary>The service for accounts and their villages over a real connection, which can be a bad one.</summary>
+/// <summary>Runs the service for accounts and saved games on a local server. Its connection can be made unreliable.</summary>
 internal sealed class CloudService : IDisposable
 {
     private const string Name = "c3ef3f30-2d12-47bb-824d-eb53d1d46b3a";
@@ -21,17 +21,20 @@ internal sealed class CloudService : IDisposable
 
     internal AccountServices Accounts { get; private set; }
 
-    /// <summary>How the next answers get lost; the service has done its work by then.</summary>
+    /// <summary>
+    /// Turns the text of an answer into the reply that is sent. Replace it to lose or damage answers: the service has already handled the
+    /// request by then.
+    /// </summary>
     internal Func<string, StandInServer.Reply> Line { get; set; } = OkReply;
 
-    /// <summary>What the last saved game says of itself.</summary>
+    /// <summary>The Content-Description header of the last saved game.</summary>
     internal string Description { get; private set; } = "";
 
     public void Dispose() => _server.Dispose();
 
     internal static StandInServer.Reply OkReply(string text) => new(text);
 
-    internal static Func<string, StandInServer.Reply> UnreliableReplies(Random dice) => dice.Next(4) switch
+    internal static Func<string, StandInServer.Reply> UnreliableReplies(Random random) => random.Next(4) switch
     {
         0 => static _ => new StandInServer.Reply("", SentPart: 0),
         1 => static text => new StandInServer.Reply(text, SentPart: 0.5f),
@@ -39,25 +42,25 @@ internal sealed class CloudService : IDisposable
         _ => static text => new StandInServer.Reply(text, 503),
     };
 
-    /// <summary>Begins to send a copy, and waits until the player is told how it went.</summary>
-    /// <returns>Whether it has arrived, as far as the player knows.</returns>
+    /// <summary>Starts an upload and waits for the game to report its result.</summary>
+    /// <returns>Whether the game reported success.</returns>
     internal static bool Send(HeadlessGame game, Action begin)
     {
         bool? hasArrived = null;
-        void Yes() => hasArrived = true;
-        void No() => hasArrived = false;
-        CloudManager.OnUploadSuccess += Yes;
-        CloudManager.OnUploadFailed += No;
-        CloudManager.OnUploadDenied += No;
+        void OnSuccess() => hasArrived = true;
+        void OnFailure() => hasArrived = false;
+        CloudManager.OnUploadSuccess += OnSuccess;
+        CloudManager.OnUploadFailed += OnFailure;
+        CloudManager.OnUploadDenied += OnFailure;
         begin();
         StandInServer.AwaitAtMost(game, 10, () => hasArrived != null);
-        CloudManager.OnUploadSuccess -= Yes;
-        CloudManager.OnUploadFailed -= No;
-        CloudManager.OnUploadDenied -= No;
+        CloudManager.OnUploadSuccess -= OnSuccess;
+        CloudManager.OnUploadFailed -= OnFailure;
+        CloudManager.OnUploadDenied -= OnFailure;
         return hasArrived ?? throw new TimeoutException("Nobody says whether the copy has arrived.");
     }
 
-    /// <summary>The name and the coins of the village in a copy.</summary>
+    /// <summary>Reads the village's name and its coins from an uploaded copy.</summary>
     internal static (string Name, string Coins) VillageIn(string copy)
     {
         var block = CloudDictionary.FromJson(copy)!.ToDictionary()["CloudData"];
@@ -69,7 +72,7 @@ internal sealed class CloudService : IDisposable
                 ? found.GetProperty("value").GetString()! : "";
     }
 
-    /// <summary>From now on none of the tokens is taken that were given so far, as if their time were over.</summary>
+    /// <summary>Makes all tokens invalid that the service has issued so far, as if they had expired.</summary>
     internal void RevokeTokens()
     {
         var file = Path.Combine(_folder, "accounts.json");
@@ -79,19 +82,20 @@ internal sealed class CloudService : IDisposable
         Accounts = new AccountServices(_folder);
     }
 
-    /// <summary>The game that has its saves there asks here.</summary>
+    /// <summary>Makes the game use this service.</summary>
+    /// <param name="folder">The folder with the game's saves.</param>
     internal void Connect(string folder) => File.WriteAllText(Path.Combine(folder, "services.json"),
         JsonSerializer.Serialize(new { identity = _server.Address, players = _server.Address, savedgames = _server.Address }));
 
-    private StandInServer.Reply Answer(StandInServer.Request question)
+    private StandInServer.Reply Answer(StandInServer.Request received)
     {
-        using var request = new HttpRequestMessage(new HttpMethod(question.Method), new Uri("http://localhost" + question.Path))
-        { Content = new StringContent(question.Body, Encoding.UTF8) };
-        var bearer = question.Headers.FirstOrDefault(static h => h.StartsWith("Authorization: ", StringComparison.Ordinal));
+        using var request = new HttpRequestMessage(new HttpMethod(received.Method), new Uri("http://localhost" + received.Path))
+        { Content = new StringContent(received.Body, Encoding.UTF8) };
+        var bearer = received.Headers.FirstOrDefault(static h => h.StartsWith("Authorization: ", StringComparison.Ordinal));
         if (bearer != null) request.Headers.TryAddWithoutValidation("Authorization", bearer["Authorization: ".Length..]);
         const string description = "Content-Description: ";
-        if (question.Headers.FirstOrDefault(static h => h.StartsWith(description, StringComparison.Ordinal)) is { } told)
-            Description = told[description.Length..];
+        if (received.Headers.FirstOrDefault(static h => h.StartsWith(description, StringComparison.Ordinal)) is { } header)
+            Description = header[description.Length..];
         using var answer = Accounts.Answer(request);
         var text = answer.Content.ReadAsStringAsync().GetAwaiter().GetResult();
         return answer.IsSuccessStatusCode ? Line(text) : new StandInServer.Reply(text, (int)answer.StatusCode);

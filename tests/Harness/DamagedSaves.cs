@@ -4,46 +4,47 @@ using System.Text.Json.Nodes;
 namespace Fernhallow.Tests;
 
 /// <summary>
-/// Starts the game on saves that are damaged in every way that a seed can think of, and looks whether the player can go on in the
-/// village with everybody and everything that was in any copy.
+/// Damages a save file in a random way, starts the game with it, and checks that the player finds the village with all neighbours and
+/// buildings that any earlier save contains.
 /// </summary>
 internal static class DamagedSaves
 {
     private const int Coins = 4321;
     private const int Gems = 87;
     private const string SaveKey = "CollectionN";
-    private const int Latest = 2; // of the features
+    private const int Latest = 2; // the last two entries of _features
 
     private static readonly string[] _junk =
         ["", "null", "0.5", "x", "99999999999", "-1", "1e999",
             "[]", "{}", "[null]", "true", "\"", "{\"x\":", "2147483648", "\u0000", "0001-01-01", "\"text\"", "{\"a\":{\"b\":[1,2"];
 
-    /// <summary>Records of which every part is somebody, or somebody's house or wish.</summary>
+    /// <summary>Records in which every part is a neighbour, a building or a wish.</summary>
     private static readonly string[] _protectedRecords =
         ["MainScene:MainSceneDataEntity", "MainScene:CharactersSavedData", "Requests:EssentialTasksSavedData"];
 
-    /// <summary>What neighbours have wished for, and more.</summary>
+    /// <summary>Ids of the buildings in the village: those that neighbours have wished for, and others.</summary>
     private static readonly string[] _features =
     [
         .. TableFile.Read("essential-buildings").Select(static b => b.Text("id")), "carrots.specialbuilding", "gems.specialbuilding",
         "bench.rest", "bench.rest", "tent.rest", "treehouse.rest", "treehouse.rest", "pool.rest",
-        "tent.rest", "pool.rest", // the second one of each came on the last evening
+        "tent.rest", "pool.rest", // the second tent and the second pool were built on the last evening
     ];
 
     private static Dictionary<string, string> _names = [];
     private static string[] _buildings = [];
     private static string[] _neighbours = [];
 
-    /// <summary>Who and what came on the last evening: only its own two states know of them.</summary>
-    private static string[] _latest = [];
+    /// <summary>The buildings and neighbours that came on the last evening. Only the two latest saves contain them.</summary>
+    private static string[] _lastEvening = [];
 
-    /// <summary>The same sound save for every start: a village after ten days, with 13 neighbours.</summary>
+    /// <summary>Creates the undamaged save with which every test begins: a village after ten days, with 13 neighbours.</summary>
+    /// <returns>The folder with the save.</returns>
     internal static string Prepare()
     {
-        var sound = Directory.CreateTempSubdirectory("sound-save-").FullName;
+        var folder = Directory.CreateTempSubdirectory("sound-save-").FullName;
         using var game = new HeadlessGame();
-        Preferences.Open(sound);
-        App.PersistentFolder = sound;
+        Preferences.Open(folder);
+        App.PersistentFolder = folder;
         GameSetup.Register();
         NewGame.SkipTutorial();
         _names = SaveManager.SaveScritableFile.Variables.ToDictionary(static v => v.idVariable, static v => v.FullPath);
@@ -55,10 +56,10 @@ internal static class DamagedSaves
         SavedVillage.Write(12, _features[..^Latest]);
         Play(game);
         Loop.Quit();
-        Preferences.Open(sound); // another evening
+        Preferences.Open(folder); // starts a new evening
         game.Restart(killed: true);
         Play(game);
-        _latest = [.. Buildings(), .. Neighbours()];
+        _lastEvening = [.. Buildings(), .. Neighbours()];
         SavedVillage.Write(13, _features);
         SaveManager.Serialize();
         Preferences.Flush();
@@ -66,25 +67,25 @@ internal static class DamagedSaves
         Loop.Quit();
         Preferences.Close();
 
-        var folder = SavedFiles.Copy(sound);
-        App.PersistentFolder = folder;
-        Preferences.Open(folder);
+        var copy = SavedFiles.Copy(folder);
+        App.PersistentFolder = copy;
+        Preferences.Open(copy);
         game.Restart();
         Play(game);
         (_buildings, _neighbours) = (Buildings(), Neighbours());
-        _latest = Without([.. _buildings, .. _neighbours], _latest);
+        _lastEvening = Without([.. _buildings, .. _neighbours], _lastEvening);
         Loop.Quit();
         Preferences.Close();
-        Directory.Delete(folder, recursive: true);
-        return sound;
+        Directory.Delete(copy, recursive: true);
+        return folder;
     }
 
-    /// <returns>What went wrong, or null.</returns>
-    internal static string? Try(string sound, int seed)
+    /// <returns>The error, or null.</returns>
+    internal static string? Try(string original, int seed)
     {
         var random = new Random(seed);
-        var folder = SavedFiles.Copy(sound);
-        var harm = Damage(folder, random);
+        var folder = SavedFiles.Copy(original);
+        var damage = Damage(folder, random);
         var game = new HeadlessGame();
         try
         {
@@ -92,24 +93,24 @@ internal static class DamagedSaves
             Preferences.Open(folder);
             game.Restart(killed: true);
             Play(game);
-            var fault = CheckVillage(game, harm);
+            var error = CheckVillage(game, damage);
             Loop.Quit();
-            return fault == null ? null : $"seed {seed}, {harm.Description}: {fault}";
+            return error == null ? null : $"seed {seed}, {damage.Description}: {error}";
         }
-        catch (Exception fault)
+        catch (Exception exception)
         {
-            return $"seed {seed}, {harm.Description}: {fault.GetType().Name} {fault.Message}{fault.StackTrace?.Split('\n').FirstOrDefault(static l => l.Contains("Fernhallow", StringComparison.Ordinal))}";
+            return $"seed {seed}, {damage.Description}: {exception.GetType().Name} {exception.Message}{exception.StackTrace?.Split('\n').FirstOrDefault(static l => l.Contains("Fernhallow", StringComparison.Ordinal))}";
         }
         finally
         {
             Preferences.Close();
-            game.Allow(""); // the log is looked at above
+            game.Allow(""); // CheckVillage has read the log
             game.Dispose();
             Directory.Delete(folder, recursive: true);
         }
     }
 
-    /// <summary>Through the guards of the start into the village, without the logos before them.</summary>
+    /// <summary>Loads the village after the checks of the saves, without the splash screens.</summary>
     private static void Play(HeadlessGame game)
     {
         SaveManager.Initialize();
@@ -125,22 +126,22 @@ internal static class DamagedSaves
         }
     }
 
-    private static string? CheckVillage(HeadlessGame game, SaveDamage harm)
+    private static string? CheckVillage(HeadlessGame game, SaveDamage damage)
     {
         var (coins, gems) = (CurrencyManager.Data.Coins, CurrencyManager.Data.Gems);
-        if (Difference(_buildings, Buildings(), harm) is { } building) return $"other buildings: {building}";
-        if (Difference(_neighbours, Neighbours(), harm) is { } neighbour) return $"other neighbours: {neighbour}";
+        if (Difference(_buildings, Buildings(), damage) is { } building) return $"other buildings: {building}";
+        if (Difference(_neighbours, Neighbours(), damage) is { } neighbour) return $"other neighbours: {neighbour}";
         var wishes = EssentialTasksController.Instance;
         if (Array.Find(wishes.EssentialTasksData.EssentialTasks, t => !wishes.GetEssentialTaskSaveData(t).IsCompleted) is { } wish)
             return $"{wish.Id} is open again";
-        if (!harm.Coins && coins != Coins) return $"{coins} coins are left";
-        if (!harm.Gems && gems != Gems) return $"{gems} gems are left";
+        if (!damage.Coins && coins != Coins) return $"{coins} coins are left";
+        if (!damage.Gems && gems != Gems) return $"{gems} gems are left";
         MenuController.Instance.ShowWindow(WindowIDs.BUILDING_STORE_WINDOW_ID, hideOtherWindows: true);
         game.Run(0.2f);
         if (!MenuController.Instance.IsWindowShowing(WindowIDs.BUILDING_STORE_WINDOW_ID)) return "the store does not open";
         var errors = game.Lines.Where(static l => l.Level == LogLevel.Error).Select(static l => l.Text).ToList();
         if (errors.Find(static l => l.Contains("Exception", StringComparison.Ordinal)) is { } crash) return $"the log has {crash}";
-        return harm.IsLoud && errors.Count == 0 ? "the log says nothing" : null;
+        return damage.IsLoud && errors.Count == 0 ? "the log says nothing" : null;
     }
 
     private static string[] Buildings() =>
@@ -149,23 +150,25 @@ internal static class DamagedSaves
     private static string[] Neighbours() =>
         [.. CharactersManager.Instance!.CharactersInScene.Select(static c => c.CharacterID).Order(StringComparer.Ordinal)];
 
-    private static string? Difference(string[] before, string[] now, SaveDamage harm)
+    private static string? Difference(string[] before, string[] now, SaveDamage damage)
     {
-        var (gone, added) = (Without(harm.Latest ? Without(before, _latest) : before, now), Without(now, before));
+        var (gone, added) = (Without(damage.Latest ? Without(before, _lastEvening) : before, now), Without(now, before));
         return gone.Length + added.Length == 0 ? null
             : $"{string.Join(' ', gone)} of {before.Length} gone, {now.Length} are there, {string.Join(' ', added)} too many";
     }
 
-    /// <summary>One by one, as there are several of some.</summary>
-    private static string[] Without(string[] all, string[] taken)
+    /// <summary>Removes each element of the second list once from the first list. Enumerable.Except would remove all copies.</summary>
+    private static string[] Without(string[] all, string[] removed)
     {
         var left = all.ToList();
-        foreach (var one in taken) left.Remove(one);
+        foreach (var item in removed) left.Remove(item);
         return [.. left];
     }
 
-    /// <param name="IsLoud">Something is lost that the log has to tell of.</param>
-    /// <param name="Latest">The last evening may be lost: nothing sound knows of it.</param>
+    /// <param name="IsLoud">Whether the log must contain an error, because values are lost.</param>
+    /// <param name="Latest">Whether the changes of the last evening may be lost, as no undamaged save contains them.</param>
+    /// <param name="Coins">Whether the number of coins may differ.</param>
+    /// <param name="Gems">Whether the number of gems may differ.</param>
     private sealed record SaveDamage(string Description, bool IsLoud = true, bool Coins = false, bool Gems = false, bool Latest = false);
 
     private static SaveDamage Damage(string folder, Random random)
@@ -192,12 +195,12 @@ internal static class DamagedSaves
         }
     }
 
-    /// <summary>Bytes of the file itself.</summary>
+    /// <summary>Damages bytes of the file itself.</summary>
     private static SaveDamage DamageBytes(string file, Random random)
     {
         var bytes = File.ReadAllBytes(file);
         var at = random.Next(bytes.Length);
-        var (what, harm) = random.Next(3) switch
+        var (kind, damaged) = random.Next(3) switch
         {
             0 => ("cut", bytes[..at]),
             1 => ("zeros", [.. bytes[..at], .. new byte[Math.Min(4096, bytes.Length - at)], .. bytes[Math.Min(bytes.Length, at + 4096)..]]),
@@ -205,11 +208,11 @@ internal static class DamagedSaves
                 ("noise",
                     [.. bytes[..at], .. Noise(random, Math.Min(300, bytes.Length - at)), .. bytes[Math.Min(bytes.Length, at + 300)..]]),
         };
-        File.WriteAllBytes(file, harm);
-        return new SaveDamage($"{what} in {Path.GetFileName(file)}", IsLoud: !IsWhole(harm));
+        File.WriteAllBytes(file, damaged);
+        return new SaveDamage($"{kind} in {Path.GetFileName(file)}", IsLoud: !IsWhole(damaged));
     }
 
-    /// <summary>What is behind the end of a village harms nobody.</summary>
+    /// <summary>Whether the save can still be read. Damage behind the end of its content has no effect.</summary>
     private static bool IsWhole(byte[] file)
     {
         try
@@ -229,7 +232,7 @@ internal static class DamagedSaves
         return noise;
     }
 
-    /// <summary>One preference of another kind, or with nonsense in it.</summary>
+    /// <summary>Replaces a random preference by a value of another type or by an invalid text.</summary>
     private static SaveDamage DamagePreference(string file, Random random)
     {
         var (key, junk) = ("", _junk[random.Next(_junk.Length)]);
@@ -241,13 +244,13 @@ internal static class DamagedSaves
         return new SaveDamage($"the preference {key} is \"{junk}\"", IsLoud: false);
     }
 
-    private static SaveDamage Text(string file, Func<string, Random, string> change, string what, Random random)
+    private static SaveDamage Text(string file, Func<string, Random, string> change, string description, Random random)
     {
         Edit(file, values => values[SaveKey] = change((string)values[SaveKey], random));
-        return new SaveDamage(what);
+        return new SaveDamage(description);
     }
 
-    /// <summary>As a game with a fault would write it.</summary>
+    /// <summary>Changes the values and updates the checksum, as a bug in the game would.</summary>
     private static void Edit(string file, Action<Dictionary<string, object>> change)
     {
         var state = SavedState.Read(File.ReadAllBytes(file));
@@ -258,23 +261,25 @@ internal static class DamagedSaves
 
     private static string CorruptText(string text, Random random)
     {
-        var scratched = new StringBuilder(text);
-        scratched[random.Next(text.Length)] = (char)random.Next(' ', 127);
-        return scratched.ToString();
+        var corrupted = new StringBuilder(text);
+        corrupted[random.Next(text.Length)] = (char)random.Next(' ', 127);
+        return corrupted.ToString();
     }
 
-    /// <summary>One stored value: nonsense, gone, there twice, or a record with a fault somewhere in it.</summary>
+    /// <summary>
+    /// Damages one saved variable: it becomes invalid, disappears or appears twice, or a field of its record becomes invalid.
+    /// </summary>
     private static SaveDamage DamageVariable(string file, Random random)
     {
-        var harm = new SaveDamage("");
+        var damage = new SaveDamage("");
         Text(file, (text, random) =>
         {
             var entries = JsonNode.Parse(text)!.AsArray();
             var at = random.Next(entries.Count);
             if (random.Next(2) == 0)
             {
-                var dear = _protectedRecords[random.Next(_protectedRecords.Length)];
-                at = entries.Index().First(e => _names.GetValueOrDefault((string)e.Item!["IdVariable"]!) == dear).Index;
+                var chosen = _protectedRecords[random.Next(_protectedRecords.Length)];
+                at = entries.Index().First(e => _names.GetValueOrDefault((string)e.Item!["IdVariable"]!) == chosen).Index;
             }
             var (entry, junk) = (entries[at]!, _junk[random.Next(_junk.Length)]);
             var name = _names.GetValueOrDefault((string)entry["IdVariable"]!);
@@ -282,34 +287,35 @@ internal static class DamagedSaves
             {
                 case 0:
                     entries.RemoveAt(at);
-                    harm = new SaveDamage($"{name} is gone");
+                    damage = new SaveDamage($"{name} is gone");
                     break;
                 case 1:
                     entries.Add(entry.DeepClone());
-                    harm = new SaveDamage($"{name} stands there twice");
+                    damage = new SaveDamage($"{name} stands there twice");
                     break;
                 case >= 4 when ((string)entry["value"]!).StartsWith('{'):
                     var record = JsonNode.Parse((string)entry["value"]!)!;
-                    harm = new SaveDamage($"{name} has {CorruptRecord(record, random)}", IsLoud: false);
+                    damage = new SaveDamage($"{name} has {CorruptRecord(record, random)}", IsLoud: false);
                     entry["value"] = record.ToJsonString();
                     break;
                 case 2:
                     entries[at] = JsonValue.Create(junk);
-                    harm = new SaveDamage($"{name} is no entry but {junk}");
+                    damage = new SaveDamage($"{name} is no entry but {junk}");
                     break;
                 default:
                     entry["value"] = junk;
-                    // A number is a number, and every text is one.
-                    harm = new SaveDamage($"{name} is {junk}", IsLoud: false, Coins: name == "Currency:Coins"
+                    // Numbers in the list above are valid numbers, and any string is a valid text. Only a negative amount can be noticed.
+                    damage = new SaveDamage($"{name} is {junk}", IsLoud: false, Coins: name == "Currency:Coins"
                         && junk == "-1", Gems: name == "Currency:Gems" && junk == "-1");
                     break;
             }
             return entries.ToJsonString();
         }, "", random);
-        return harm;
+        return damage;
     }
 
-    /// <summary>Puts nonsense somewhere into a record.</summary>
+    /// <summary>Replaces a random part of a record by an invalid value.</summary>
+    /// <returns>The new value and its path.</returns>
     private static string CorruptRecord(JsonNode record, Random random)
     {
         while (true)

@@ -1,8 +1,9 @@
 namespace Fernhallow.Tests;
 
-/// <summary>Somebody who plays for the first time: reads on, answers, and taps where a hand points.</summary>
+/// <summary>Simulates a new player who reads on, answers questions and taps where a hand points.</summary>
 internal static class FirstPlayer
 {
+    /// <summary>Taps what the game asks for.</summary>
     /// <returns>Whether there was anything to read, to answer or to follow.</returns>
     internal static bool Act(HeadlessGame game)
     {
@@ -11,38 +12,38 @@ internal static class FirstPlayer
         return true;
     }
 
-    /// <summary>A tap, a drag or a key, wherever it meets.</summary>
-    internal static void PressAnything(HeadlessGame game, Random chance)
+    /// <summary>Presses Escape, changes the language or, in most cases, taps a random place. Then up to 0.8 seconds pass.</summary>
+    internal static void PressAnything(HeadlessGame game, Random random)
     {
-        var place = new Vector2(chance.Next(1280), chance.Next(720));
-        switch (chance.Next(8))
+        var place = new Vector2(random.Next(1280), random.Next(720));
+        switch (random.Next(8))
         {
             case 0:
                 game.Press(Key.Escape);
                 break;
             case 1:
-                Localization.Instance.SelectLanguage(chance.Next(2) == 0 ? "en" : "es");
+                Localization.Instance.SelectLanguage(random.Next(2) == 0 ? "en" : "es");
                 break;
             default:
                 game.Tap(place);
                 break;
         }
-        game.Run(chance.NextSingle() * 0.8f);
+        game.Run(random.NextSingle() * 0.8f);
     }
 
-    /// <summary>From the first picture until the village is the player's own, with something that happens to the game after so many
-    /// seconds.</summary>
-    /// <returns>What went wrong, or null; and whether it came so far.</returns>
-    internal static (string? Fault, bool WasInterrupted) Interrupt(Interruption interruption, float after)
+    /// <summary>Plays from the first start until the main tutorial is over, with an interruption on the way.</summary>
+    /// <returns>The error, or null, and whether the main tutorial lasted long enough for the interruption.</returns>
+    /// <param name="after">Seconds from the start to the interruption.</param>
+    internal static (string? Error, bool WasInterrupted) Interrupt(Interruption interruption, float after)
     {
         const float frame = 1 / 30f;
-        const int patience = 300;
+        const int timeout = 300;
         using var game = new HeadlessGame("2026-05-01 12:00", width: 1280, height: 720) { KeepsOnlyErrors = true };
         GameSetup.Register();
         Preferences.Set("PlayerAge", 30);
         game.Restart();
         var wasInterrupted = false;
-        for (var i = 0; i < patience / frame; i++)
+        for (var i = 0; i < timeout / frame; i++)
         {
             if (!wasInterrupted && i * frame >= after)
             {
@@ -50,11 +51,11 @@ internal static class FirstPlayer
                 wasInterrupted = true;
             }
             game.Step(frame);
-            var isTaught = Scenes.The<FernhallowTutorialController>() is { MainTutorialHasFinished: true };
-            if (isTaught && GameStates.CanInterrupt
+            var isTutorialDone = Scenes.The<FernhallowTutorialController>() is { MainTutorialHasFinished: true };
+            if (isTutorialDone && GameStates.CanInterrupt
                 && OverlapTest.IsHudInReach) return (game.UnexpectedErrors.FirstOrDefault(), wasInterrupted);
             if (i % 15 != 14 || Scenes.Active?.Name != MainGame.Name) continue;
-            if (!Act(game) && isTaught) game.Press(Key.Escape); // the gift of the day
+            if (!Act(game) && isTutorialDone) game.Press(Key.Escape); // closes the daily gift
         }
         var step = TutorialManager.Instance.blocks.FirstOrDefault(static b => b.Triggered)?.name ?? "no step";
         return ($"Nothing goes on at {step}.", wasInterrupted);
@@ -64,11 +65,11 @@ internal static class FirstPlayer
     {
         if (MenuDialog.ActiveMenuDialog is { } menu && Shown<MenuDialogButton>(menu.Owner) is { } answer) return OnScreen(answer.Owner);
         if (GameStates.Is(GameState.Story)) return new Vector2(640, 500);
-        // "Tap to say hello."
+        // this window says "Tap to say hello."
         if (MenuController.Instance.IsWindowShowing(WindowIDs.CHARACTER_BFD_WINDOW_ID)) return new Vector2(640, 500);
         if (MenuController.Instance.IsWindowShowing(WindowIDs.FINAL_MESSAGE_WINDOW_ID))
             return OnScreen(Shown<Button>(MenuController.Instance.GetWindowByID(WindowIDs.FINAL_MESSAGE_WINDOW_ID)!.Owner)!.Owner);
-        // Who am I? Whoever comes by chance will do.
+        // Accepts the suggested name.
         if (Scenes.Find<NameChangeUI>() is { IsCanvasActive: true } name) return OnScreen(name.Owner.Part("Window/Panel/Ready"));
         if (Scenes.Find<AvatarReadyFirstCustomizationButton>() is { } ready
             && MenuController.Instance.IsWindowShowing(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID))
@@ -76,13 +77,13 @@ internal static class FirstPlayer
         foreach (var light in Scenes.FindAll<UnmaskUIController>())
         {
             if (!light.showing || !light.HandTutorial.Active) continue;
-            var hole = light.Screen.ShownHole; // its edge answers, too
+            var hole = light.Screen.ShownHole; // taps near the upper edge, which must react as well
             return light.Screen.Owner.Transform.ToScreen(new Vector2(hole.Center.X, hole.Max.Y - 3));
         }
         return PointingHand.Visible is { } hand ? TipOf(hand.Owner.Transform) : null;
     }
 
-    /// <summary>The finger points to the upper left.</summary>
+    /// <summary>Returns the point at which a hand points: its finger shows to the upper left.</summary>
     internal static Vector2 TipOf(Transform hand) => hand.ToScreen(hand.Bounds.Center + hand.Bounds.Size * new Vector2(-0.55f, 0.55f));
 
     private static T? Shown<T>(SceneObject below) where T : Component =>

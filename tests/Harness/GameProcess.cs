@@ -3,14 +3,17 @@ using System.Text.Json;
 
 namespace Fernhallow.Tests;
 
-/// <summary>The whole game in a process of its own. It does what it is told, a line each, and can be killed at any moment.</summary>
+/// <summary>
+/// Runs the complete game in a process of its own. The test sends commands, one a line, and can kill the process at any time.
+/// </summary>
 internal sealed class GameProcess : IDisposable
 {
     internal const string Argument = "--played-device";
 
     private readonly Process _process;
 
-    /// <param name="at">What the device's clock says.</param>
+    /// <param name="at">Initial time of the device's clock.</param>
+    /// <param name="folder">The device's folder.</param>
     internal GameProcess(string folder, DateTime at)
     {
         var configuration = new DirectoryInfo(AppContext.BaseDirectory).Parent!.Name;
@@ -18,12 +21,13 @@ internal sealed class GameProcess : IDisposable
         while (!File.Exists(Path.Combine(root.FullName, "Fernhallow.slnx"))) root = root.Parent!;
         var program = Path.Combine(root.FullName, "bench", "bin", configuration, "net10.0", "Fernhallow.Bench.dll");
         var start = new ProcessStartInfo("dotnet", [program, Argument, folder, at.ToString("s")]) { RedirectStandardOutput = true };
-        start.Environment["TMPDIR"] = Directory.CreateDirectory(Path.Combine(folder, "temporary")).FullName; // goes with the device
+        // the temporary files are deleted together with the device's folder
+        start.Environment["TMPDIR"] = Directory.CreateDirectory(Path.Combine(folder, "temporary")).FullName;
         _process = ChildProcess.Start(start);
         LastState = Read();
     }
 
-    /// <summary>As the player saw it last.</summary>
+    /// <summary>What the game showed after the last command.</summary>
     internal State LastState { get; private set; }
 
     public void Dispose()
@@ -33,16 +37,16 @@ internal sealed class GameProcess : IDisposable
         _process.Dispose();
     }
 
-    internal State Execute(string order)
+    internal State Execute(string command)
     {
-        _process.StandardInput.WriteLine(order);
+        _process.StandardInput.WriteLine(command);
         return LastState = Read();
     }
 
-    /// <summary>Ends it while it does what it was told, or before, or just after.</summary>
-    internal void KillDuring(string order, int milliseconds)
+    /// <summary>Sends a command and kills the process after a time: before, during or after the command.</summary>
+    internal void KillDuring(string command, int milliseconds)
     {
-        _process.StandardInput.WriteLine(order);
+        _process.StandardInput.WriteLine(command);
         _process.WaitForExit(milliseconds);
         Dispose();
     }
@@ -50,9 +54,11 @@ internal sealed class GameProcess : IDisposable
     private State Read() => _process.StandardOutput.ReadLine() is { } line ? JsonSerializer.Deserialize<State>(line)!
         : throw new InvalidOperationException("The game has ended by itself.");
 
-    /// <param name="Offered">The village of the cloud, when the player is asked which one stays.</param>
-    /// <param name="HasWorked">What it was told last.</param>
-    /// <param name="Error">What the log complains about.</param>
+    /// <param name="Offered">The village in the cloud, while the player is asked which of the two to keep; otherwise null.</param>
+    /// <param name="HasWorked">Whether the last command succeeded.</param>
+    /// <param name="Error">An error in the log, or null.</param>
+    /// <param name="Village">The village on the device.</param>
+    /// <param name="User">The account's id; empty when the player isn't signed in.</param>
     internal sealed record State(Village Village, Village? Offered, string User, bool HasWorked, string? Error);
 
     internal sealed record Village(string Name, string Coins);

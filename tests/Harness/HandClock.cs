@@ -2,8 +2,9 @@ using System.Globalization;
 
 namespace Fernhallow.Engine;
 
-/// <summary>A device clock that moves only when it is told to. Its timers fire inside <see cref="Advance"/>; any thread may set
-/// one.</summary>
+/// <summary>
+/// Device clock that stands still until a test moves it. Timers fire inside <see cref="Advance"/>; any thread may create one.
+/// </summary>
 public sealed class HandClock(DateTime local, TimeSpan? utcOffset = null) : TimeProvider
 {
     private readonly List<HandTimer> _timers = [];
@@ -16,10 +17,11 @@ public sealed class HandClock(DateTime local, TimeSpan? utcOffset = null) : Time
 
     public override DateTimeOffset GetUtcNow() => _now.ToUniversalTime();
 
-    /// <summary>Goes on when the clock is set back, as on every device.</summary>
+    /// <summary>Monotonic time: it doesn't go back when the clock is set back, as on every device.</summary>
     public override long GetTimestamp() => (_now + _setBack).UtcTicks;
 
     /// <summary>To a local time such as "2026-05-02 07:00".</summary>
+    /// <param name="local">Local time such as "2026-05-02 07:00".</param>
     public void JumpTo(string local) => JumpTo(DateTime.Parse(local, CultureInfo.InvariantCulture));
 
     public void JumpTo(DateTime local) =>
@@ -28,7 +30,7 @@ public sealed class HandClock(DateTime local, TimeSpan? utcOffset = null) : Time
     public void Advance(TimeSpan by)
     {
         var end = _now + by;
-        // A clock that is set back makes nobody wait longer.
+        // Timers measure elapsed time: a clock that is set back doesn't delay them.
         if (by < TimeSpan.Zero)
         {
             _setBack -= by;

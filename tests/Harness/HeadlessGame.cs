@@ -5,16 +5,16 @@ using SkiaSharp;
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// The whole game without a window: a clock that only <see cref="Run"/> and jumps move, a seeded random source, a system that speaks
-/// English, touches by hand, a picture on demand. Every instance begins as a new process does. An error in the log fails the test
-/// unless it was expected.
+/// Runs the complete game without a window. Time only passes when the test calls <see cref="Run"/>, <see cref="Step"/> or moves
+/// <see cref="Clock"/>; random numbers come from a seed. Every instance begins like a new process. An error in the log fails the test
+/// unless the test expects or allows it.
 /// </summary>
 public sealed class HeadlessGame : IDisposable
 {
     private readonly List<LogLine> _lines = [];
     private readonly List<string> _expected = [];
     private readonly List<string> _allowed = [];
-    private Exception? _thrownLast;
+    private Exception? _lastException;
     private readonly TimeProvider _clockBefore = Time.Device;
     private readonly Action _pauseBefore = SavedStates.WaitBeforeRetry;
     private readonly TextWriter? _outputBefore = Log.Output;
@@ -22,11 +22,12 @@ public sealed class HeadlessGame : IDisposable
     private readonly Desktop _desktop = new();
     private readonly string _folderBefore = App.PersistentFolder;
     private readonly string _localeBefore = App.Locale;
-    // never the player's own
+    // tests must never write to the player's own folder
     private readonly string _folder = App.PersistentFolder = Directory.CreateTempSubdirectory("fernhallow-game-").FullName;
 
-    /// <param name="at">Local time of the device.</param>
-    /// <param name="start">Loads the first registered scene.</param>
+    /// <param name="at">The device's local time.</param>
+    /// <param name="start">Whether to load the first registered scene.</param>
+    /// <param name="utcOffset">Hours between local time and UTC.</param>
     public HeadlessGame(
         string at = "2026-05-01 12:00", int seed = 1, bool start = false, int width = 1920, int height = 1080, double utcOffset = 5)
     {
@@ -54,41 +55,43 @@ public sealed class HeadlessGame : IDisposable
 
     public IReadOnlyList<LogLine> Lines => _lines;
 
-    /// <summary>Errors that play has no business to bring about.</summary>
+    /// <summary>Errors in the log that no test may cause.</summary>
     public IEnumerable<string> UnexpectedErrors =>
         _lines.Where(static l => l.Level == LogLevel.Error && !IsHarmless(l.Text)).Select(static l => l.Text);
 
-    /// <summary>The addresses and folders that a desktop would have opened.</summary>
+    /// <summary>Addresses and folders that the game wanted to open on the desktop.</summary>
     public IReadOnlyList<string> Opened => _desktop.Opened;
 
-    /// <summary>The system's language and country.</summary>
+    /// <summary>Language and country of the operating system, such as "en-US".</summary>
     public string Locale { set => App.Locale = value; }
 
-    /// <summary>The desktop has no program for mails and pages.</summary>
+    /// <summary>Whether the desktop has no program for e-mails and web pages.</summary>
     public bool HasNoOpeners { set => _desktop.HasNoOpeners = value; }
 
-    /// <summary>How long, in real time, the clock stands still for work that has just begun on another thread. On a busy machine even a
-    /// small piece takes its time; a test in which answers come late wants none.</summary>
+    /// <summary>
+    /// Real time for which each frame waits for work on other threads. Even small tasks can be slow on a busy machine. Set it to zero to
+    /// test late results.
+    /// </summary>
     public TimeSpan BackgroundWorkTimeout { get; set; } = TimeSpan.FromSeconds(1);
 
-    /// <summary>Preferences find no room.</summary>
+    /// <summary>Whether the disk is full. Saves and preferences can't be written then.</summary>
     public bool HasFullDisk
     {
         get => SavedStates.Writing != null;
         set => SavedStates.Writing = !value ? null : static file => throw new IOException($"No space left on device: '{file}'");
     }
 
-    /// <summary>Drops all other lines, of which hours of play would leave millions.</summary>
+    /// <summary>Whether only errors are kept in <see cref="Lines"/>. Hours of play would write millions of other lines.</summary>
     public bool KeepsOnlyErrors { get; init; }
 
-    /// <summary>The test wants to see an error of which this is a part; without one it fails.</summary>
+    /// <summary>Requires an error that contains this text. The test fails if the error doesn't appear.</summary>
     public void Expect(string partOfError) => _expected.Add(partOfError);
 
-    /// <summary>Errors of which these are a part may come, and are no matter of the test.</summary>
+    /// <summary>Ignores errors that contain one of these texts.</summary>
     public void Allow(params ReadOnlySpan<string> partsOfErrors) => _allowed.AddRange(partsOfErrors);
 
-    /// <summary>Goes on as a new process on the same preferences: nothing else is left of what was in memory.</summary>
-    /// <param name="killed">The process ended without a word; what was not saved is lost.</param>
+    /// <summary>Starts the game again with the same save files, as a new process would. Nothing else remains in memory.</summary>
+    /// <param name="killed">Whether the process was killed. Values that weren't saved by then are lost.</param>
     public void Restart(bool killed = false)
     {
         if (!killed) Loop.Quit();
@@ -99,7 +102,7 @@ public sealed class HeadlessGame : IDisposable
 
     public SceneObject Spawn(SceneObject sceneObject) => Scenes.Add(sceneObject);
 
-    /// <summary>One frame of exactly this length.</summary>
+    /// <summary>Runs one frame of exactly this length.</summary>
     public void Step(float seconds = 1 / 60f)
     {
         Clock.Advance(TimeSpan.FromSeconds(seconds));
@@ -108,13 +111,16 @@ public sealed class HeadlessGame : IDisposable
         Loop.SkipDrawing();
     }
 
-    /// <param name="frame">How long each one takes. Where only time has to go by, longer ones spare most of the work.</param>
+    /// <summary>Runs the game for a number of seconds.</summary>
+    /// <param name="frame">Length of each frame in seconds. Long frames save time when nothing but the time matters.</param>
     public void Run(float seconds, float frame = 1 / 60f)
     {
         for (var left = (int)MathF.Round(seconds / frame); left > 0; left--) Step(frame);
     }
 
-    /// <summary>Runs until something holds; fails when it takes longer than the limit.</summary>
+    /// <summary>
+    /// Runs the game until a condition holds. Throws a <see cref="TimeoutException"/> after the limit, in seconds of play.
+    /// </summary>
     /// <inheritdoc cref="Run"/>
     public void RunUntil(Func<bool> done, float limit = 60, float frame = 1 / 60f)
     {
@@ -123,12 +129,12 @@ public sealed class HeadlessGame : IDisposable
             if (done()) return;
             Step(frame);
         }
-        // A test that ends while it sets itself up is never disposed, and nobody else would tell these.
+        // Adds the errors from the log: a test that fails in its constructor is never disposed, so Dispose can't report them.
         throw new TimeoutException(string.Join('\n', UnexpectedErrors.Prepend($"It did not happen within {limit} seconds.")));
     }
 
-    /// <summary>Minimised for a while: the clock goes on, and no frame runs.</summary>
-    /// <param name="meanwhile">Looks at what was said to a player who is busy elsewhere.</param>
+    /// <summary>Minimises the game for a while: the clock advances, but no frame runs.</summary>
+    /// <param name="meanwhile">Called before the game is shown again, for example to check notifications.</param>
     public void Minimize(TimeSpan length, Action? meanwhile = null)
     {
         Loop.SetPaused(true);
@@ -138,7 +144,7 @@ public sealed class HeadlessGame : IDisposable
         Loop.SetPaused(false);
     }
 
-    /// <summary>A press and release at a point of the screen, in pixels from the bottom left.</summary>
+    /// <summary>Presses and releases a finger. The point is in pixels from the bottom left.</summary>
     public void Tap(Vector2 at)
     {
         Touches.Touch(0, TouchPhase.Pressed, at);
@@ -146,7 +152,8 @@ public sealed class HeadlessGame : IDisposable
         Step();
     }
 
-    /// <summary>What a finger does so many seconds after the last frame began; the next one may be long in coming.</summary>
+    /// <summary>Sends a touch event with a time between two frames.</summary>
+    /// <param name="after">Seconds since the beginning of the last frame.</param>
     public static void Touch(double after, TouchPhase phase, Vector2 at)
     {
         Touches.EventTime = Time.RealSeconds + after;
@@ -160,14 +167,14 @@ public sealed class HeadlessGame : IDisposable
         Keys.Up(key);
     }
 
-    /// <summary>With the cross of its frame.</summary>
+    /// <summary>Closes the game with the cross of its window.</summary>
     public void CloseWindow()
     {
         App.Close();
         Step();
     }
 
-    /// <summary>Draws the present frame.</summary>
+    /// <summary>Draws the current frame.</summary>
     public SKImage TakeScreenshot()
     {
         using var surface = SKSurface.Create(FramePainter.SoftwareImageInfo(Screen.Width, Screen.Height));
@@ -193,19 +200,21 @@ public sealed class HeadlessGame : IDisposable
         App.Services = _desktopBefore;
         App.PersistentFolder = _folderBefore;
         App.Locale = _localeBefore;
-        // Pictures are written beside the game, and one may still be on its way.
+        // Screenshots are saved in this folder by another thread, which may still be writing.
         if (!SpinWait.SpinUntil(TryDeleteFolder, TimeSpan.FromSeconds(5))) Directory.Delete(_folder, recursive: true);
         var errors = _lines.FindAll(static l => l.Level == LogLevel.Error).ConvertAll(static l => l.Text);
         var missing = _expected.FindAll(e => !errors.Exists(t => t.Contains(e, StringComparison.Ordinal)));
-        errors.RemoveAll(static t => t == "Restore" || IsHarmless(t)); // they are loud on purpose
+        errors.RemoveAll(static t => t == "Restore" || IsHarmless(t)); // the game logs these texts as errors on purpose
         errors.RemoveAll(t => _expected.Concat(_allowed).Any(e => t.Contains(e, StringComparison.Ordinal)));
-        // A test that ended early is told as well: what is thrown here takes the place of what ended it.
-        if (errors.Count > 0) throw new InvalidOperationException("Errors in the log:\n" + string.Join('\n', errors), _thrownLast);
+        // Keeps the exception that ended the test: the one thrown here would hide it.
+        if (errors.Count > 0) throw new InvalidOperationException("Errors in the log:\n" + string.Join('\n', errors), _lastException);
         if (missing.Count > 0)
-            throw new InvalidOperationException("Expected errors that never came:\n" + string.Join('\n', missing), _thrownLast);
+            throw new InvalidOperationException("Expected errors that never came:\n" + string.Join('\n', missing), _lastException);
     }
 
-    /// <summary>Who opens a finished site while another house still grows finds the new one standing at once.</summary>
+    /// <summary>
+    /// Whether the error is harmless. This one appears when the player opens a finished building while another one is still being built.
+    /// </summary>
     private static bool IsHarmless(string error) => error.StartsWith("Current building already exist", StringComparison.Ordinal);
 
     private bool TryDeleteFolder()
@@ -221,7 +230,7 @@ public sealed class HeadlessGame : IDisposable
         }
     }
 
-    private void Note(object? sender, FirstChanceExceptionEventArgs thrown) => _thrownLast = thrown.Exception;
+    private void Note(object? sender, FirstChanceExceptionEventArgs thrown) => _lastException = thrown.Exception;
 
     private void Note(LogLine line)
     {

@@ -1,19 +1,20 @@
 namespace Fernhallow.Tests;
 
-/// <summary>Watches for neighbours that stand still for good, although nobody but they themselves could go on.</summary>
+/// <summary>Finds neighbours who do nothing for a long time although they don't wait for the player.</summary>
 internal sealed class IdleNeighbourDetector
 {
-    /// <summary>In seconds without a window, a question or a lesson. A pause between two tasks takes 5.</summary>
+    /// <summary>Seconds of free play, without windows, questions and tutorials. The normal pause between two tasks is 5 seconds.</summary>
     private const float MaxIdleSeconds = 60;
 
     private readonly Dictionary<string, (CharacterState State, string Until, float Since)> _seen = [];
     private float _watched;
 
+    /// <summary>Description of the idle neighbour, or null.</summary>
     internal string? Found { get; private set; }
 
-    internal void Update(float played)
+    internal void Update(float seconds)
     {
-        _watched += played;
+        _watched += seconds;
         foreach (var neighbour in CharactersManager.Instance!.CharactersInScene)
         {
             var (state, until) = (neighbour.State, neighbour.FinishTaskDate);

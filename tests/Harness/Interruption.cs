@@ -1,6 +1,6 @@
 namespace Fernhallow.Tests;
 
-/// <summary>What a device does to a game, whatever is going on in it: it is put aside for a while, or its clock is set.</summary>
+/// <summary>Something that the player or the device does to the running game at any time: minimises it, or changes the clock.</summary>
 internal sealed record Interruption(string Name, Action<HeadlessGame> Apply)
 {
     internal static IReadOnlyList<Interruption> All { get; } =
@@ -17,9 +17,9 @@ internal sealed record Interruption(string Name, Action<HeadlessGame> Apply)
     private static Interruption Minimize(string length, TimeSpan time) => new("put aside for " + length, game =>
     {
         Loop.SetFocus(false);
-        game.Minimize(time, static () => Loop.SetFocus(true)); // a window has the focus before its next frame
+        game.Minimize(time, static () => Loop.SetFocus(true)); // the window gets the focus before its next frame
     });
 
-    private static Interruption SetClock(string where, int hours) =>
-        new("the clock jumps " + where, game => game.Clock.Advance(TimeSpan.FromHours(hours)));
+    private static Interruption SetClock(string direction, int hours) =>
+        new("the clock jumps " + direction, game => game.Clock.Advance(TimeSpan.FromHours(hours)));
 }

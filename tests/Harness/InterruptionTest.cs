@@ -1,12 +1,17 @@
 namespace Fernhallow.Tests;
 
-/// <summary>A lesson or a scene that somebody plays from its beginning to its end. No <see cref="Interruption"/> may keep it from
-/// that.</summary>
-/// <param name="Play">Plays it, with what happens so many seconds after its beginning. Tells what went wrong, if anything, and whether it
-/// came so far.</param>
-internal sealed record InterruptionTest(string Name, Func<Interruption, float, (string? Fault, bool WasInterrupted)> Play)
+/// <summary>
+/// Plays a tutorial, a story or a feature from beginning to end while an <see cref="Interruption"/> happens. The player must still reach
+/// the end.
+/// </summary>
+/// <param name="Play">Plays the test. The number is the time from the beginning to the interruption, in seconds. The result is the error,
+/// or null, and whether the test lasted long enough for the interruption.</param>
+internal sealed record InterruptionTest(string Name, Func<Interruption, float, (string? Error, bool WasInterrupted)> Play)
 {
-    /// <summary>Where nobody has to wait for a calm moment, and so nobody else for its end.</summary>
+    /// <summary>
+    /// Features that start at once when the player taps. They aren't in <see cref="AttentionSources"/>, as nothing else has to wait for
+    /// them.
+    /// </summary>
     private static readonly AttentionSource[] _others =
     [
         new("the mine", static () => IsRewardFlying, static m => m.Press(OverlapTest.Building(BuildingIds.GemMine)!.Owner))
@@ -20,7 +25,7 @@ internal sealed record InterruptionTest(string Name, Func<Interruption, float, (
             IsPlayerStarted = true,
             Save = static v => v.Add(BuildingIds.CarrotFarm),
             IsDone = static () => Scenes.Find<SpecialBuildingHarvestable>()!.CurrentState
-                is HarvBuildingState.Waiting or HarvBuildingState.ReadyToClaim, // sown again
+                is HarvBuildingState.Waiting or HarvBuildingState.ReadyToClaim, // carrots were sown again
         },
         Paid("the great tree", static m => m.Press(OverlapTest.Building(BuildingIds.GreatTree)!.Owner)),
         Paid("the jar", static m =>
@@ -66,7 +71,7 @@ internal sealed record InterruptionTest(string Name, Func<Interruption, float, (
             var neighbours = CharactersManager.Instance!.CharactersInScene;
             if (neighbours.Find(static n => n.HasRestAdAvailable) is { } resting)
             {
-                if (OverlapTest.IsHudInReach) resting.OnRequestClick(); // somebody may stand before it
+                if (OverlapTest.IsHudInReach) resting.OnRequestClick(); // a finished building may hide the neighbour
                 Answer(m, "RestAll_Watch");
             }
             else neighbours.ForEach(static n => n.ForestCharacter.RemainingRequestsToDo = 0);
@@ -82,17 +87,18 @@ internal sealed record InterruptionTest(string Name, Func<Interruption, float, (
         },
     ];
 
-    /// <summary>The first play, and all that comes later.</summary>
+    /// <summary>All interruption tests: the first play and everything that follows it.</summary>
     internal static IEnumerable<InterruptionTest> All
     {
         get
         {
-            GameSetup.Register(); // it knows the houses
+            GameSetup.Register(); // loads the buildings, whose ids are read below
             return
             [
                 new("the first play", FirstPlayer.Interrupt),
                 .. AttentionSources.All.Where(static c => !c.IsPlainWindow).Concat(_others).Concat(FirstMeetings)
-                    .Select(static c => new InterruptionTest(c.Name, (what, after) => OverlapTest.Interrupt(c, what, after))),
+                    .Select(static c =>
+                    new InterruptionTest(c.Name, (interruption, seconds) => OverlapTest.Interrupt(c, interruption, seconds))),
             ];
         }
     }
@@ -103,11 +109,11 @@ internal sealed record InterruptionTest(string Name, Func<Interruption, float, (
 
     private static bool IsAdPlaying => Scenes.Find<AdService>() is { Screen.Active: true };
 
-    /// <summary>Something that gives coins, which must arrive.</summary>
-    private static AttentionSource Paid(string name, Action<OverlapTest> call)
+    /// <summary>Creates a feature that gives coins. It is done when the coins have arrived.</summary>
+    private static AttentionSource Paid(string name, Action<OverlapTest> trigger)
     {
         var coins = 0;
-        return new(name, static () => IsRewardFlying, call)
+        return new(name, static () => IsRewardFlying, trigger)
         {
             IsPlayerStarted = true,
             Prepare = _ => coins = CurrencyManager.Data.Coins,
@@ -115,15 +121,19 @@ internal sealed record InterruptionTest(string Name, Func<Interruption, float, (
         };
     }
 
-    /// <summary>Presses the button with these words, if there is one a moment later.</summary>
-    private static void Answer(OverlapTest meeting, string words)
+    /// <summary>Waits a second, then taps the button with this text if there is one.</summary>
+    /// <param name="meeting">The running test.</param>
+    /// <param name="words">Key of the text.</param>
+    private static void Answer(OverlapTest test, string textKey)
     {
-        meeting.Wait(1);
+        test.Wait(1);
         if (Scenes.FindAll<Button>().FirstOrDefault(b => b.IsInteractable && b.Owner.ActiveInScene
-            && b.Owner.GetBelow<Label>().Any(l => l.Text == Localization.Get(words))) is { } button) meeting.Tap(button.Owner);
+            && b.Owner.GetBelow<Label>().Any(l => l.Text == Localization.Get(textKey))) is { } button) test.Tap(button.Owner);
     }
 
-    /// <summary>With everybody but the very first one, who comes in the first play.</summary>
+    /// <summary>
+    /// The stories in which neighbours introduce themselves. The very first neighbour is missing, as the first play contains its story.
+    /// </summary>
     private static IEnumerable<AttentionSource> FirstMeetings =>
         from house in AssetReferencesManager.Instance.GetAssetsByType<TaskBuilding>().Select(static h => h.ID)
         where house != BuildingIds.FirstHouse

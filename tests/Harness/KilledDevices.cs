@@ -1,8 +1,8 @@
 namespace Fernhallow.Tests;
 
 /// <summary>
-/// Two devices share two accounts over a bad line, each with the whole game in a process of its own, and are killed in the middle of
-/// anything. No village may ever be another one than its player has made or chosen.
+/// Simulates two devices that share two accounts over an unreliable connection. Each runs the complete game in its own process and may be
+/// killed at any time. Each device must always have a village that its player has made or chosen.
 /// </summary>
 internal sealed class KilledDevices : IDisposable
 {
@@ -11,8 +11,8 @@ internal sealed class KilledDevices : IDisposable
     private readonly Random _dice;
     private readonly Device[] _devices;
     private readonly Dictionary<string, string> _coins = [];
-    private DateTime _now = new(2026, 5, 1, 8, 0, 0);
-    private int _played;
+    private DateTime _clock = new(2026, 5, 1, 8, 0, 0);
+    private int _villageCount;
 
     internal KilledDevices(int seed)
     {
@@ -22,7 +22,7 @@ internal sealed class KilledDevices : IDisposable
         foreach (var device in _devices) _cloud.Connect(device.Folder);
     }
 
-    /// <summary>What was done how often.</summary>
+    /// <summary>How often each command was executed, failed or was killed.</summary>
     internal SortedDictionary<string, int> ActionCounts { get; } = new(StringComparer.Ordinal);
 
     public void Dispose()
@@ -32,7 +32,7 @@ internal sealed class KilledDevices : IDisposable
         Directory.Delete(_root, recursive: true);
     }
 
-    /// <returns>What went wrong, or null.</returns>
+    /// <returns>The first error, or null.</returns>
     internal string? Play(int steps)
     {
         foreach (var (device, email) in _devices.Zip((string[])["robin@fernhallow.example", "wren@fernhallow.example"]))
@@ -42,57 +42,62 @@ internal sealed class KilledDevices : IDisposable
         }
         for (var step = 1; step <= steps; step++)
         {
-            if (Step(_devices[_dice.Next(2)]) is { } fault) return $"step {step} of {steps}: {fault}";
+            if (Step(_devices[_dice.Next(2)]) is { } error) return $"step {step} of {steps}: {error}";
         }
         return null;
     }
 
     private string? Step(Device device)
     {
-        if (Start(device) is { } fault) return fault;
+        if (Start(device) is { } error) return error;
         _cloud.Line = _dice.Next(5) == 0 ? CloudService.UnreliableReplies(_dice) : CloudService.OkReply;
-        var order = Choose(device);
-        if (_dice.Next(4) > 0) return Execute(device, order);
-        Count("killed during " + order.Split(' ')[0]);
+        var command = Choose(device);
+        if (_dice.Next(4) > 0) return Execute(device, command);
+        Count("killed during " + command.Split(' ')[0]);
         var offered = device.Game!.LastState.Offered;
-        device.Game.KillDuring(order, _dice.Next(3) == 0 ? 0 : _dice.Next(400));
+        device.Game.KillDuring(command, _dice.Next(3) == 0 ? 0 : _dice.Next(400));
         device.Game = null;
-        device.PossibleVillages = [.. device.PossibleVillages, .. ExpectedVillages(order, offered)];
+        device.PossibleVillages = [.. device.PossibleVillages, .. ExpectedVillages(command, offered)];
         return null;
     }
 
     private string Choose(Device device)
     {
-        var dice = _dice.Next(100);
-        if (device.Game!.LastState.Offered != null && dice < 70) return dice < 35 ? "keep-here" : "keep-there";
-        if (dice < 35) return $"play {device.Name} {++_played}";
-        if (device.Game.LastState.User.Length > 0 && dice < 80) return dice < 60 ? "send" : "leave";
+        var number = _dice.Next(100);
+        if (device.Game!.LastState.Offered != null && number < 70) return number < 35 ? "keep-here" : "keep-there";
+        if (number < 35) return $"play {device.Name} {++_villageCount}";
+        if (device.Game.LastState.User.Length > 0 && number < 80) return number < 60 ? "send" : "leave";
         return "enter " + (_dice.Next(2) == 0 ? "robin@fernhallow.example" : "wren@fernhallow.example");
     }
 
-    private string? Execute(Device device, string order)
+    private string? Execute(Device device, string command)
     {
-        if (Start(device) is { } fault) return fault;
+        if (Start(device) is { } error) return error;
         var before = device.Game!.LastState;
         var copies = _cloud.Accounts.Versions(before.User);
-        var after = device.Game.Execute(order);
-        Count(order.Split(' ')[0] + (after.HasWorked ? "" : " in vain"));
-        if (after.HasWorked && ExpectedVillages(order, before.Offered) is [var outcome]) device.PossibleVillages = [outcome];
-        return CheckVillage(device, order) ?? (order == "send" && after.HasWorked ? CheckCopies(copies, after) : null);
+        var after = device.Game.Execute(command);
+        Count(command.Split(' ')[0] + (after.HasWorked ? "" : " in vain"));
+        if (after.HasWorked && ExpectedVillages(command, before.Offered) is [var outcome]) device.PossibleVillages = [outcome];
+        return CheckVillage(device, command) ?? (command == "send" && after.HasWorked ? CheckCopies(copies, after) : null);
     }
 
-    /// <summary>The village that there should be afterwards; none when it should stay as it is.</summary>
-    private static string[] ExpectedVillages(string order, GameProcess.Village? offered) =>
-        order.StartsWith("play ", StringComparison.Ordinal) ? [order["play ".Length..]] : order == "keep-there" ? [offered!.Name] : [];
+    /// <summary>Returns the name of the village that a command leads to; empty when the command doesn't change the village.</summary>
+    private static string[] ExpectedVillages(string command, GameProcess.Village? offered) =>
+        command.StartsWith("play ", StringComparison.Ordinal) ? [command["play ".Length..]] : command == "keep-there" ? [offered!.Name]
+        : [];
 
     private string? Start(Device device)
     {
         if (device.Game != null) return null;
-        device.Game = new GameProcess(device.Folder, _now += TimeSpan.FromMinutes(20));
+        device.Game = new GameProcess(device.Folder, _clock += TimeSpan.FromMinutes(20));
         return CheckVillage(device, "a start");
     }
 
-    /// <summary>Name and coins belong together: half of one village and half of another would be none.</summary>
+    /// <summary>
+    /// Checks that the device has one of the possible villages, and that its name and coins belong together. Otherwise parts of two
+    /// villages were mixed.
+    /// </summary>
+    /// <param name="when">What the device did last, for the error.</param>
     private string? CheckVillage(Device device, string when)
     {
         var present = device.Game!.LastState;
@@ -112,17 +117,17 @@ internal sealed class KilledDevices : IDisposable
         return before.Count == 0 || after.Contains(before[0]) ? null : "what the copy has replaced is gone";
     }
 
-    private void Count(string what) => ActionCounts[what] = ActionCounts.GetValueOrDefault(what) + 1;
+    private void Count(string action) => ActionCounts[action] = ActionCounts.GetValueOrDefault(action) + 1;
 
     private sealed class Device(string name, string root)
     {
         internal string Name => name;
         internal string Folder { get; } = Directory.CreateDirectory(Path.Combine(root, name)).FullName;
 
-        /// <summary>Null while it is off.</summary>
+        /// <summary>The running game; null while the device is off.</summary>
         internal GameProcess? Game { get; set; }
 
-        /// <summary>Any of these villages may be found there; at first it has no name.</summary>
+        /// <summary>Names of the villages that the device may have. After a kill there can be several. A new village has no name.</summary>
         internal string[] PossibleVillages { get; set; } = [""];
     }
 }

@@ -1,6 +1,6 @@
 namespace Fernhallow.Engine;
 
-/// <summary>Another program keeps a file from everybody else.</summary>
+/// <summary>Locks a file, as another program would.</summary>
 internal sealed class LockedFile(string file) : IDisposable
 {
     private readonly FileStream _holder = new(file, FileMode.Open, FileAccess.ReadWrite, FileShare.None);
@@ -8,7 +8,7 @@ internal sealed class LockedFile(string file) : IDisposable
     public void Dispose() => _holder.Dispose();
 }
 
-/// <summary>A folder lies where a file should be written.</summary>
+/// <summary>Creates a folder at the path of a file, so that the file can't be written.</summary>
 internal sealed class BlockingFolder : IDisposable
 {
     private readonly string _file;

@@ -2,21 +2,21 @@ using System.Reflection.Emit;
 
 namespace Fernhallow.Tests;
 
-/// <summary>The instructions of a compiled method, each with its place and the number of what it names, or 0.</summary>
+/// <summary>Decodes the instructions of a compiled method.</summary>
 internal static class MethodInstructions
 {
     private static readonly Dictionary<short, OpCode> _codes =
         typeof(OpCodes).GetFields().Select(static f => (OpCode)f.GetValue(null)!).ToDictionary(static c => c.Value);
 
-    internal static IEnumerable<(int At, OpCode Code, int Token)> Of(byte[] body)
+    internal static IEnumerable<(int Offset, OpCode Code, int Token)> Of(byte[] body)
     {
-        for (var at = 0; at < body.Length;)
+        for (var offset = 0; offset < body.Length;)
         {
-            var start = at;
-            var code = _codes[body[at] == 0xFE ? (short)(0xFE00 | body[at + 1]) : body[at]];
-            at += code.Size;
-            var token = HasToken(code) ? BitConverter.ToInt32(body, at) : 0;
-            at += code.OperandType == OperandType.InlineSwitch ? 4 + 4 * BitConverter.ToInt32(body, at) : SizeOf(code.OperandType);
+            var start = offset;
+            var code = _codes[body[offset] == 0xFE ? (short)(0xFE00 | body[offset + 1]) : body[offset]];
+            offset += code.Size;
+            var token = HasToken(code) ? BitConverter.ToInt32(body, offset) : 0;
+            offset += code.OperandType == OperandType.InlineSwitch ? 4 + 4 * BitConverter.ToInt32(body, offset) : SizeOf(code.OperandType);
             yield return (start, code, token);
         }
     }

@@ -2,32 +2,38 @@ using Fernhallow.Engine;
 
 namespace Fernhallow.Tests;
 
-/// <summary>Looks for pictures that vanish while they are on the screen, as the page goes that holds them. As long as it does, pages come
-/// and go as they do in a window.</summary>
+/// <summary>
+/// Finds sprites that disappear from the screen because their texture atlas page was evicted. While a detector exists, pages are evicted
+/// and loaded as in the real window; other tests keep all pages.
+/// </summary>
 internal sealed class MissingSpriteDetector : IDisposable
 {
     private HashSet<AtlasPage> _shown = [];
 
     internal MissingSpriteDetector() => AtlasPage.EvictionEnabled = true;
 
-    /// <summary>Names of their pages.</summary>
+    /// <summary>Names of the pages that disappeared while they were shown.</summary>
     internal SortedSet<string> MissingPages { get; } = new(StringComparer.Ordinal);
 
-    /// <summary>Whether all that the last frame wanted to show was there: seldom pages come a moment later.</summary>
+    /// <summary>
+    /// Whether all sprites of the last frame were loaded. A page that is needed for the first time may come a moment later.
+    /// </summary>
     internal bool IsComplete { get; private set; }
 
     public void Dispose() => AtlasPage.EvictionEnabled = false;
 
-    /// <summary>Whoever needs a page whose name begins like this has to wait for it, as in a game that has just begun.</summary>
-    internal static void UnloadPages(string pages)
+    /// <summary>Unloads all pages whose names begin with a text. They load again when they are needed, as after the game's start.</summary>
+    internal static void UnloadPages(string prefix)
     {
         foreach (var page in Resources.LoadAll<Sprite>("").Select(static p => p.Page).OfType<AtlasPage>().Distinct())
         {
-            if (page.Name.StartsWith(pages, StringComparison.Ordinal)) page.Release();
+            if (page.Name.StartsWith(prefix, StringComparison.Ordinal)) page.Release();
         }
     }
 
-    /// <summary>Draws in memory, but as a graphics card does: without the copies that would hide what has gone.</summary>
+    /// <summary>
+    /// Draws the frame in memory without <see cref="ScaledSpriteCache"/>, as a graphics card does. Cached copies would hide a missing page.
+    /// </summary>
     internal void CheckFrame(HeadlessGame game)
     {
         FramePainter.UsesScaledSpriteCache = false;
@@ -47,6 +53,8 @@ internal sealed class MissingSpriteDetector : IDisposable
         IsComplete = missing.Count == 0;
     }
 
-    /// <summary>A picture that was cut out has a page with its own name.</summary>
+    /// <summary>
+    /// Returns the page from which a sprite was cut out. Such a sprite has a page of its own, with the name of the source.
+    /// </summary>
     private static AtlasPage SourcePage(AtlasPage page) => Resources.Load<Sprite>(page.Name)?.Page ?? page;
 }

@@ -3,18 +3,18 @@ using System.Globalization;
 namespace Fernhallow.Tests;
 
 /// <summary>
-/// Two that want the player, the second one while the first is there. Somebody plays on with ordinary touches until the village is free
-/// again; after every frame it is looked whether one got into the other's way.
+/// Tests that two <see cref="AttentionSource"/>s don't disturb each other: the second one starts while the first one is shown. A simulated
+/// player taps on until the village is free again. Each frame is checked for conflicts.
 /// </summary>
 internal sealed class OverlapTest : IDisposable
 {
-    /// <summary>Seconds of play until both must have come and gone.</summary>
+    /// <summary>Seconds of play within which both sources must have appeared and ended.</summary>
     private const float TimeoutSeconds = 180;
 
-    /// <summary>Seconds that a hand may still be seen over what has just closed.</summary>
+    /// <summary>Seconds for which a hand may still point at something that has just been closed.</summary>
     private const float GraceSeconds = 0.7f;
 
-    /// <summary>Half seconds without a hand to follow, until a window is closed.</summary>
+    /// <summary>Number of half seconds that the player waits in a tutorial without a hand before closing the window.</summary>
     private const int MaxStepsWithoutHand = 6;
 
     private const float FrameSeconds = 1 / 30f;
@@ -23,50 +23,54 @@ internal sealed class OverlapTest : IDisposable
 
     private readonly HeadlessGame _game = new("2026-05-01 13:05", width: 1280, height: 720) { KeepsOnlyErrors = true };
     private readonly Dictionary<AttentionSource, bool> _hasAppeared;
-    private readonly HashSet<string> _read = [];
-    private SayDialogEventArgs? _line;
+    private readonly HashSet<string> _readLines = [];
+    private SayDialogEventArgs? _currentLine;
     private Interruption? _interruption;
     private float _secondsUntilInterruption;
-    private float _misledSeconds;
-    private int _looked;
+    private float _coveredHandSeconds;
+    private int _stepsWithoutHand;
     private string? _error;
 
-    private OverlapTest(params AttentionSource[] callers)
+    private OverlapTest(params AttentionSource[] sources)
     {
-        _hasAppeared = callers.ToDictionary(static c => c, static _ => false);
+        _hasAppeared = sources.ToDictionary(static c => c, static _ => false);
         GameSetup.Register();
     }
 
     internal static MenuController Menu => MenuController.Instance;
 
-    /// <summary>A finger on the store's button reaches it.</summary>
+    /// <summary>Whether a tap on the store's button would reach it.</summary>
     internal static bool IsHudInReach =>
         InGameUIController.Instance is { StoreButton.button: { IsInteractable: true } door } && Reaches(door.Owner, door.Owner);
 
     private static bool IsInVillage => Scenes.Active?.Name == MainGame.Name && FernhallowGameManager.Instance is { FinishedLoading: true };
 
-    /// <param name="pause">Seconds from when the first is seen to when the second becomes due; none lets them begin in one frame.</param>
-    /// <returns>What went wrong, or null.</returns>
+    /// <summary>Lets the second source start while the first one is shown.</summary>
+    /// <param name="pause">Seconds between the appearance of the first source and the start of the second one. With 0 both start in the
+    /// same frame.</param>
+    /// <returns>The error, or null.</returns>
     internal static string? RunBoth(AttentionSource first, AttentionSource second, float pause)
     {
-        using var meeting = new OverlapTest(first, second);
-        return CatchErrors(() => meeting.Run(first, second, pause));
+        using var test = new OverlapTest(first, second);
+        return CatchErrors(() => test.Run(first, second, pause));
     }
 
-    /// <summary>One who calls, and a player who taps everything that can be tapped.</summary>
+    /// <summary>Lets a source start while the player taps random places.</summary>
+    /// <returns>The error, or null.</returns>
     internal static string? RunWithRandomTaps(AttentionSource source, int seed)
     {
-        using var meeting = new OverlapTest(source);
-        return CatchErrors(() => meeting.Run(source, new Random(seed)));
+        using var test = new OverlapTest(source);
+        return CatchErrors(() => test.Run(source, new Random(seed)));
     }
 
-    /// <summary>One who calls, and something that happens to the game so many seconds later.</summary>
-    /// <returns>What went wrong, or null; and whether it came so far.</returns>
-    internal static (string? Fault, bool WasInterrupted) Interrupt(AttentionSource source, Interruption interruption, float after)
+    /// <summary>Lets a source start and an interruption happen.</summary>
+    /// <returns>The error, or null, and whether the test lasted long enough for the interruption.</returns>
+    /// <param name="after">Seconds from the start to the interruption.</param>
+    internal static (string? Error, bool WasInterrupted) Interrupt(AttentionSource source, Interruption interruption, float after)
     {
-        using var meeting = new OverlapTest(source);
-        var fault = CatchErrors(() => meeting.Run(source, interruption, after));
-        return (fault, meeting._interruption == null);
+        using var test = new OverlapTest(source);
+        var error = CatchErrors(() => test.Run(source, interruption, after));
+        return (error, test._interruption == null);
     }
 
     private static string? CatchErrors(Func<string?> play)
@@ -75,9 +79,9 @@ internal sealed class OverlapTest : IDisposable
         {
             return play();
         }
-        catch (Exception fault) when (fault is not OutOfMemoryException)
+        catch (Exception exception) when (exception is not OutOfMemoryException)
         {
-            return fault.ToString();
+            return exception.ToString();
         }
     }
 
@@ -88,7 +92,7 @@ internal sealed class OverlapTest : IDisposable
 
     internal static CharacterRequest? Neighbour(string id) => CharactersManager.Instance!.GetCharacterRequestByID(id);
 
-    /// <summary>It stands in the village, alone.</summary>
+    /// <summary>Shows a moment as the only one in the village.</summary>
     internal static SceneObject ShowMoment(string name)
     {
         var moment = NActivityDatabase.GetActivityByName(name)!;
@@ -99,7 +103,7 @@ internal sealed class OverlapTest : IDisposable
         return made[moment].Owner;
     }
 
-    /// <summary>A hand or a light shows the way.</summary>
+    /// <summary>Whether a hand or a spotlight points at the building.</summary>
     internal static bool IsHighlighted(string building) =>
         (PointingHand.Visible is { IsLowPriority: false } hand && hand.Owner == Building(building)?.HandTutorial)
         || Scenes.FindAll<UnmaskUIController>().Any(static l => l.showing && l.Owner.GetAbove<Canvas>()!.Owner.Name == "Lessons");
@@ -110,7 +114,7 @@ internal sealed class OverlapTest : IDisposable
         _game.Dispose();
     }
 
-    /// <summary>Taps something that stands in the village, as soon as nothing lies over it.</summary>
+    /// <summary>Moves the camera to an object in the village and taps it, unless the object is covered.</summary>
     internal void Press(SceneObject? sceneObject)
     {
         if (sceneObject == null || !IsHudInReach) return;
@@ -126,7 +130,7 @@ internal sealed class OverlapTest : IDisposable
         for (var left = seconds; left > 0; left -= FrameSeconds) Step();
     }
 
-    /// <summary>The window loses the focus for a while.</summary>
+    /// <summary>Takes the focus from the game's window for a number of hours.</summary>
     internal void LoseFocus(int hours = 0)
     {
         Loop.SetFocus(false);
@@ -143,7 +147,7 @@ internal sealed class OverlapTest : IDisposable
         builder.PlaceSaved(new PlaceableObject_SaveData { Data = kind, Coord = at }, PlacingType.ByPlacingFirstTime);
     }
 
-    /// <summary>A guest with a copy of the village in the cloud.</summary>
+    /// <summary>Signs in as a guest and uploads a copy of the village.</summary>
     internal void SignIn()
     {
         FirebaseManager.Instance.SignInAnonymously();
@@ -183,21 +187,22 @@ internal sealed class OverlapTest : IDisposable
         return _error ?? DescribeMissing();
     }
 
-    private string? Run(AttentionSource source, Random chance)
+    private string? Run(AttentionSource source, Random random)
     {
         Begin();
         for (var left = TimeoutSeconds; left > 0 && !_hasAppeared[source] && _error == null; left -= 0.5f) PlayStep(source);
         for (var left = TimeoutSeconds; left > 0 && _error == null; left -= 0.1f)
         {
             if (IsOver(source)) return null;
-            while (Scenes.Find<AdService>() is { Screen.Active: true } && _error == null) Wait(1); // it is watched
+            while (Scenes.Find<AdService>() is { Screen.Active: true } && _error == null) Wait(1); // waits for the end of the ad
             var places = Scenes.FindAll<TapArea>().Select(static a => a.Owner)
                 .Concat(Scenes.FindAll<Control>().Where(static c => c.IsInteractable).Select(static c => c.Owner))
                 .Select(static t => t.Transform.ToScreen(t.Transform.Bounds.Center))
-                .Where(static p => Vector2.Clamp(p, Vector2.Zero, Screen.Size) == p).ToArray(); // nobody taps beside the window
-            _game.Tap(places[chance.Next(places.Length)]);
-            // Otherwise it strolls from one store to the next, and nobody else ever has its ear.
-            if (chance.Next(20) == 0 && Menu.MenuSystem.CurrentWindow is { } window) Close(window);
+                .Where(static p => Vector2.Clamp(p, Vector2.Zero, Screen.Size) == p).ToArray(); // players can't tap outside of the window
+            _game.Tap(places[random.Next(places.Length)]);
+            // Closes a window now and then. Otherwise the player goes from store to store, and a source that waits for a calm moment never
+            // starts.
+            if (random.Next(20) == 0 && Menu.MenuSystem.CurrentWindow is { } window) Close(window);
             Wait(0.1f);
         }
         return _error ?? DescribeMissing();
@@ -209,72 +214,77 @@ internal sealed class OverlapTest : IDisposable
     {
         OverlapTestVillage.SaveWithoutPopups();
         var village = new OverlapTestVillage();
-        foreach (var caller in _hasAppeared.Keys) caller.Save?.Invoke(village);
+        foreach (var source in _hasAppeared.Keys) source.Save?.Invoke(village);
         village.Save();
         _game.Restart();
         PlayUntil(static () => IsInVillage, "There is no village.");
-        // Nobody is led to a farm for which there is no room in this meeting.
-        foreach (var way in Resources.Load<BuildingsTutorialsData>(BuildingsTutorialsData.Path)!.TriggeredTutorials)
-            way.isFinished = _hasAppeared.Keys.All(c => c.Requirement != way.idBuilding);
+        // Disables the guided purchases that this test isn't about: there is no room for their farms.
+        foreach (var purchase in Resources.Load<BuildingsTutorialsData>(BuildingsTutorialsData.Path)!.TriggeredTutorials)
+            purchase.isFinished = _hasAppeared.Keys.All(c => c.Requirement != purchase.idBuilding);
         SayDialogSignals.Started += OnLine;
         SayDialogSignals.Ended += OnLineOver;
         PlayUntil(() => GameStates.CanInterrupt || _hasAppeared.ContainsValue(true), "It never gets calm.");
-        foreach (var caller in _hasAppeared.Keys) caller.Prepare?.Invoke(this);
+        foreach (var source in _hasAppeared.Keys) source.Prepare?.Invoke(this);
     }
 
     private bool IsOver(AttentionSource source) => _hasAppeared[source] && !source.IsThere() && source.IsDone?.Invoke() != false
-        && (source.LastTextKey.Length == 0 || _read.Contains(Localization.Get(source.LastTextKey)));
+        && (source.LastTextKey.Length == 0 || _readLines.Contains(Localization.Get(source.LastTextKey)));
 
-    /// <summary>Half a second of somebody who reads, answers, follows hands, closes what is open, and then does what it wants.</summary>
+    /// <summary>
+    /// Plays half a second. The simulated player reads, answers, follows hands and closes windows. If there is nothing of that kind, the
+    /// player starts the next source.
+    /// </summary>
     private void PlayStep(params ReadOnlySpan<AttentionSource> wanted)
     {
         Wait(0.5f);
         if (_error != null || TapAnything()) return;
-        foreach (var caller in wanted)
+        foreach (var source in wanted)
         {
-            if (!caller.IsPlayerStarted || _hasAppeared[caller]) continue;
-            caller.Trigger(this);
+            if (!source.IsPlayerStarted || _hasAppeared[source]) continue;
+            source.Trigger(this);
             return;
         }
     }
 
+    /// <summary>Does what the game waits for.</summary>
     /// <returns>Whether there was anything to do.</returns>
     private bool TapAnything()
     {
-        if (Scenes.Find<AdService>() is { Screen.Active: true }) return true; // it is watched
+        if (Scenes.Find<AdService>() is { Screen.Active: true }) return true; // the player waits for the end of the ad
         if (FindQuestion() is { } answer) Tap(answer);
         else if (Menu.IsWindowShowing(WindowIDs.CHARACTER_BFD_WINDOW_ID)) _game.Tap(_middle);
         else if (Scenes.Find<PlacingBuildingUI>() is { IsCanvasActive: true } placing) Tap(placing._confirmButton.Owner);
-        else if (GameStates.Is(GameState.Story | GameState.AnyTutorial) && FirstPlayer.Act(_game)) _looked = 0;
-        else if (GameStates.Is(GameState.AnyTutorial) && ++_looked % MaxStepsWithoutHand != 0) return false; // the light will come
+        else if (GameStates.Is(GameState.Story | GameState.AnyTutorial) && FirstPlayer.Act(_game)) _stepsWithoutHand = 0;
+        // waits for the next hand
+        else if (GameStates.Is(GameState.AnyTutorial) && ++_stepsWithoutHand % MaxStepsWithoutHand != 0) return false;
         else if (Menu.MenuSystem.CurrentWindow is { } window) Close(window);
         else return false;
         return true;
     }
 
-    /// <summary>With the back key or, where that does nothing, with a button.</summary>
+    /// <summary>Closes a window with the Escape key. If that doesn't work, one of its buttons is tapped.</summary>
     private void Close(MenuWindow window)
     {
         _game.Press(Key.Escape);
         if (Menu.MenuSystem.CurrentWindow != window) return;
-        if (window.Owner.GetBelow<Button>().LastOrDefault(static b => b.IsInteractable) is { } way) Tap(way.Owner);
+        if (window.Owner.GetBelow<Button>().LastOrDefault(static b => b.IsInteractable) is { } button) Tap(button.Owner);
     }
 
-    /// <summary>An answer to a question that lies over everything.</summary>
+    /// <summary>Returns a button that answers the open question; null without a question.</summary>
     private static SceneObject? FindQuestion()
     {
-        if (Scenes.Find<CloudDifferenceManager>() is { } villages) return villages.keepLocalDataButton.Owner;
-        var asking = Scenes.Find<BackKeyHandler>()?.Owner ?? Scenes.Find<NavigationItem>()?.Owner;
-        return asking?.GetBelow<Button>().LastOrDefault(static b => b.IsInteractable)?.Owner;
+        if (Scenes.Find<CloudDifferenceManager>() is { } question) return question.keepLocalDataButton.Owner;
+        var popup = Scenes.Find<BackKeyHandler>()?.Owner ?? Scenes.Find<NavigationItem>()?.Owner;
+        return popup?.GetBelow<Button>().LastOrDefault(static b => b.IsInteractable)?.Owner;
     }
 
     internal void Tap(SceneObject sceneObject) => _game.Tap(sceneObject.Transform.ToScreen(sceneObject.Transform.Bounds.Center));
 
-    private void PlayUntil(Func<bool> done, string orElse)
+    private void PlayUntil(Func<bool> done, string timeoutMessage)
     {
         for (var left = 60f; !done(); left -= FrameSeconds)
         {
-            if (left < 0) throw new TimeoutException(orElse);
+            if (left < 0) throw new TimeoutException(timeoutMessage);
             Step();
         }
     }
@@ -292,10 +302,10 @@ internal sealed class OverlapTest : IDisposable
 
     private string? Check()
     {
-        var there = _hasAppeared.Keys.Where(static c => c.IsThere()).ToArray();
-        if (there.Length > 1
-            && !there.Any(c => c.IsNonBlocking && _hasAppeared[c])) return $"Both are there at once; {DescribeSituation()}";
-        foreach (var caller in there) _hasAppeared[caller] = true;
+        var shown = _hasAppeared.Keys.Where(static c => c.IsThere()).ToArray();
+        if (shown.Length > 1
+            && !shown.Any(c => c.IsNonBlocking && _hasAppeared[c])) return $"Both are there at once; {DescribeSituation()}";
+        foreach (var source in shown) _hasAppeared[source] = true;
         var stories = Block.AllExecuting.Select(static b => b.Flowchart.parentFlowchart ?? b.Flowchart).Distinct().Count();
         if (stories > 1) return $"{stories} stories at once; {DescribeSituation()}";
         foreach (var block in Block.AllExecuting)
@@ -304,12 +314,12 @@ internal sealed class OverlapTest : IDisposable
                 && SayDialog.SpeakingCharacter?.NameText is { } speaker && speaker != line.Character)
                 return $"{speaker} says a line of {line.Character}; {DescribeSituation()}";
         }
-        _misledSeconds = IsMisled() ? _misledSeconds + FrameSeconds : 0;
-        return _misledSeconds > GraceSeconds ? $"A hand points at what can't be pressed; {DescribeSituation()}" : null;
+        _coveredHandSeconds = IsHandCovered() ? _coveredHandSeconds + FrameSeconds : 0;
+        return _coveredHandSeconds > GraceSeconds ? $"A hand points at what can't be pressed; {DescribeSituation()}" : null;
     }
 
-    /// <summary>Something lies between the hand and what it points at.</summary>
-    private static bool IsMisled()
+    /// <summary>Whether something covers the control at which a hand points.</summary>
+    private static bool IsHandCovered()
     {
         foreach (var light in Scenes.FindAll<UnmaskUIController>())
         {
@@ -319,12 +329,12 @@ internal sealed class OverlapTest : IDisposable
         if (PointingHand.Visible is not { } hand) return false;
         var tip = FirstPlayer.TipOf(hand.Owner.Transform);
         if (tip.X < 0 || tip.Y < 0 || tip.X > Screen.Width || tip.Y > Screen.Height) return false;
-        // Under a counter it can wait: the map can be moved.
+        // A hand in the village may be hidden by a part of the HUD, as the player can move the map.
         return !IsHudInReach && EventSystem.HitsAt(tip) is [var front, ..] && Canvas(front) != Canvas(hand.Owner);
 
-        static Canvas? Canvas(SceneObject thing)
+        static Canvas? Canvas(SceneObject sceneObject)
         {
-            var canvas = thing.GetAbove<Canvas>();
+            var canvas = sceneObject.GetAbove<Canvas>();
             while (canvas?.ParentCanvas is { } above) canvas = above;
             return canvas;
         }
@@ -344,14 +354,14 @@ internal sealed class OverlapTest : IDisposable
 
     private void OnLine(SayDialogEventArgs line)
     {
-        if (_line != null) _error ??= $"\"{_line.TextToWrite}\" was never read: \"{line.TextToWrite}\" took its place.";
-        _line = line;
+        if (_currentLine != null) _error ??= $"\"{_currentLine.TextToWrite}\" was never read: \"{line.TextToWrite}\" took its place.";
+        _currentLine = line;
     }
 
     private void OnLineOver(SayDialogEventArgs line)
     {
-        _line = null;
-        _read.Add(line.TextToWrite);
+        _currentLine = null;
+        _readLines.Add(line.TextToWrite);
     }
 
     private static string DescribeSituation()

@@ -3,69 +3,72 @@ using System.Globalization;
 namespace Fernhallow.Tests;
 
 /// <summary>
-/// Plays from the first picture on without any plan: presses whatever there is, anywhere, closes the game or kills it, and turns the clock.
-/// Now and then it does what it is asked to, or it would never see much.
+/// Plays from the first start without a plan: taps random controls and places, closes or kills the game, and changes the device's clock.
+/// About one action in five follows the game's instructions; otherwise the player would never get far.
 /// </summary>
 internal sealed class RandomPlayer : IDisposable
 {
-    /// <summary>On average. Fewer than between two starts, or these would free it from every dead end.</summary>
+    /// <summary>
+    /// Average number of actions between two checks for a dead end. It must be lower than the number between two restarts, as a restart
+    /// would free the player.
+    /// </summary>
     private const int BetweenChecks = 150;
 
     private readonly HeadlessGame _game = new("2026-05-01 12:00", width: 1280, height: 720) { KeepsOnlyErrors = true };
-    private readonly Random _chance;
+    private readonly Random _random;
     private readonly List<string> _actionLog = [];
-    private readonly SaveHistory _past = new();
+    private readonly SaveHistory _saveHistory = new();
     private readonly IdleNeighbourDetector _idlers = new();
     private readonly Dictionary<string, int> _pressed = [];
     private readonly HashSet<string> _unopened = [.. typeof(WindowIDs).GetFields().Select(static f => (string)f.GetValue(null)!)];
-    private double _looked;
-    private string? _lost;
+    private double _lastUpdate;
+    private string? _lostValues;
 
     internal RandomPlayer(int seed)
     {
-        _chance = new Random(seed);
+        _random = new Random(seed);
         Dice.Seed(seed);
         GameSetup.Register();
         _game.Restart();
     }
 
-    /// <summary>How many things it has done; a game that hangs does no more.</summary>
+    /// <summary>Number of actions so far. The number stands still when the game hangs.</summary>
     internal int ActionCount { get; private set; }
 
-    /// <summary>The windows that it has never seen.</summary>
+    /// <summary>Ids of the windows that were never open.</summary>
     internal IReadOnlySet<string> UnopenedWindows => _unopened;
 
     private static bool IsInVillage => Scenes.Active?.Name == MainGame.Name && FernhallowGameManager.Instance is { FinishedLoading: true };
 
-    /// <summary>Ends the game. What it wrote as errors is told by <see cref="Play"/>.</summary>
+    /// <summary>Ends the game. Errors in its log don't fail the test here, as <see cref="Play"/> has reported them.</summary>
     public void Dispose()
     {
         _game.Allow([.. _game.UnexpectedErrors]);
         _game.Dispose();
     }
 
-    /// <returns>What went wrong, with the last things that were done; null when all went well.</returns>
+    /// <returns>The first error with the last 12 actions before it; null when there was none.</returns>
     internal string? Play(int actions)
     {
-        for (var at = 1; at <= actions; at++)
+        for (var action = 1; action <= actions; action++)
         {
             try
             {
                 Act();
             }
-            catch (Exception fault) when (fault is not OutOfMemoryException)
+            catch (Exception exception) when (exception is not OutOfMemoryException)
             {
-                return DescribeError(at, fault.ToString());
+                return DescribeError(action, exception.ToString());
             }
-            ActionCount = at;
-            if (_idlers.Found is { } idler) return DescribeError(at, idler);
-            if (_game.UnexpectedErrors.FirstOrDefault() is { } written) return DescribeError(at, written);
-            if (_lost != null) return DescribeError(at, "Something was lost: " + _lost);
+            ActionCount = action;
+            if (_idlers.Found is { } idler) return DescribeError(action, idler);
+            if (_game.UnexpectedErrors.FirstOrDefault() is { } loggedError) return DescribeError(action, loggedError);
+            if (_lostValues != null) return DescribeError(action, "Something was lost: " + _lostValues);
             if (IsInVillage && (CurrencyManager.Data.Coins < 0 || CurrencyManager.Data.Gems < 0))
-                return DescribeError(at, "The purse is below zero.");
-            if (_chance.Next(BetweenChecks) != 0 && at < actions) continue;
-            if (FindUnclosableWindow() is { } window) return DescribeError(at, $"{window} can't be closed.");
-            if (!ReturnsToVillage()) return DescribeError(at, $"There is no way back into the village: {DescribeSituation()}");
+                return DescribeError(action, "The purse is below zero.");
+            if (_random.Next(BetweenChecks) != 0 && action < actions) continue;
+            if (FindUnclosableWindow() is { } window) return DescribeError(action, $"{window} can't be closed.");
+            if (!ReturnsToVillage()) return DescribeError(action, $"There is no way back into the village: {DescribeSituation()}");
         }
         return null;
     }
@@ -77,31 +80,31 @@ internal sealed class RandomPlayer : IDisposable
     {
         var windows = MenuController.Instance?.menuWindows.Where(static w => MenuController.Instance.MenuSystem.IsShowingWindow(w))
             .Select(static w => w.ID);
-        var lessons = Scenes.FindAll<TutorialStep>().Where(static s => s.Block.CanFinish).Select(static s => s.key);
+        var tutorials = Scenes.FindAll<TutorialStep>().Where(static s => s.Block.CanFinish).Select(static s => s.key);
         var modes = Enum.GetValues<GameState>().Where(static m => global::Fernhallow.GameStates.Is(m));
         return $"scene {Scenes.Active?.Name}, windows {string.Join(" ", windows ?? [])}, "
-            + $"lessons {string.Join(" ", lessons)}, modes {string.Join(" ", modes)}";
+            + $"lessons {string.Join(" ", tutorials)}, modes {string.Join(" ", modes)}";
     }
 
     private void Act()
     {
         if (Loop.QuitRequested) StartAgain(killed: false);
-        var what = _chance.Next(1000);
-        if (what < 400) PressControl();
-        else if (what < 500) Visit();
-        else if (what < 510) Build();
-        else if (what < 620) Do("tap", () => _game.Tap(Anywhere()));
-        else if (what < 800) Do("obey", FollowInstructions);
-        else if (what < 840) Do("drag", Drag);
-        else if (what < 860) Do("two fingers", TouchWithTwo);
-        else if (what < 900) Do("wheel", () => Touches.Wheel(Anywhere(), new Vector2(0, _chance.Next(-3, 4))));
-        else if (what < 950) Do("back", () => _game.Press(Key.Escape));
-        else if (what < 970) Do("type", static () => TextEntry.Type("Ñu 7,\"x"));
-        else if (what < 990) Do("wait", () => Run(_chance.Next(2, 20)));
-        else if (what < 994) StartAgain(killed: _chance.Next(2) == 0);
-        else if (what < 997) Do("clock", () => _game.Clock.Advance(TimeSpan.FromHours(_chance.Next(-30, 60))));
+        var choice = _random.Next(1000);
+        if (choice < 400) PressControl();
+        else if (choice < 500) Visit();
+        else if (choice < 510) Build();
+        else if (choice < 620) Do("tap", () => _game.Tap(Anywhere()));
+        else if (choice < 800) Do("obey", FollowInstructions);
+        else if (choice < 840) Do("drag", Drag);
+        else if (choice < 860) Do("two fingers", TouchWithTwo);
+        else if (choice < 900) Do("wheel", () => Touches.Wheel(Anywhere(), new Vector2(0, _random.Next(-3, 4))));
+        else if (choice < 950) Do("back", () => _game.Press(Key.Escape));
+        else if (choice < 970) Do("type", static () => TextEntry.Type("Ñu 7,\"x"));
+        else if (choice < 990) Do("wait", () => Run(_random.Next(2, 20)));
+        else if (choice < 994) StartAgain(killed: _random.Next(2) == 0);
+        else if (choice < 997) Do("clock", () => _game.Clock.Advance(TimeSpan.FromHours(_random.Next(-30, 60))));
         else if (IsInVillage) Do("gift", AddMoney);
-        Run(_chance.NextSingle() * 0.5f);
+        Run(_random.NextSingle() * 0.5f);
     }
 
     private void PressControl()
@@ -109,8 +112,8 @@ internal sealed class RandomPlayer : IDisposable
         var controls = Scenes.FindAll<Control>()
             .Where(static c => c.IsInteractable && c.Owner.ActiveInScene && c.Owner.GetAbove<Canvas>()?.Enabled == true).ToArray();
         if (controls.Length == 0) return;
-        // What was pressed least is worth a try: some windows lie behind one small button.
-        var chosen = _chance.GetItems(controls, 4).MinBy(c => _pressed.GetValueOrDefault(NameOf(c.Owner)))!.Owner;
+        // Prefers the least pressed of four random controls, as some windows can only be reached through one small button.
+        var chosen = _random.GetItems(controls, 4).MinBy(c => _pressed.GetValueOrDefault(NameOf(c.Owner)))!.Owner;
         _pressed[NameOf(chosen)] = _pressed.GetValueOrDefault(NameOf(chosen)) + 1;
         Do(chosen.Name, () => TapOn(chosen));
     }
@@ -118,12 +121,12 @@ internal sealed class RandomPlayer : IDisposable
     private static string NameOf(SceneObject control) =>
         $"{control.GetAbove<Canvas>()?.Owner.Name}/{control.Parent?.Name}/{control.Name}";
 
-    /// <summary>Taps something that stands in the village, after looking there.</summary>
+    /// <summary>Moves the camera to a random tappable object in the village and taps there.</summary>
     private void Visit()
     {
         var places = Scenes.FindAll<TapArea>().Where(static a => a.Owner.ActiveInScene).ToArray();
         if (!IsInVillage || places.Length == 0) return;
-        var chosen = places[_chance.Next(places.Length)];
+        var chosen = places[_random.Next(places.Length)];
         var middle = chosen.Points.Count > 0 ? chosen.Points.Aggregate(Vector2.Add) / chosen.Points.Count : chosen.Rect.Center;
         if (IsFree) CameraController.instance.FocusIfNotVisible(chosen.Owner.Transform.WorldPosition, 0.1f, 0.2f, 2, 1, 2, 2);
         Run(0.3f);
@@ -131,7 +134,7 @@ internal sealed class RandomPlayer : IDisposable
         if (IsOnScreen(at)) Do("visit " + chosen.Owner.Name, () => Tap(at));
     }
 
-    /// <summary>Buys whatever can be had: by pressing at random alone the village would stay a clearing for ever.</summary>
+    /// <summary>Buys a random building that the player can pay for. Random taps alone would hardly ever place one.</summary>
     private void Build()
     {
         if (!IsInVillage || !IsFree || InGameUIController.Instance is not { StoreButton.button: { IsInteractable: true } store }) return;
@@ -139,14 +142,14 @@ internal sealed class RandomPlayer : IDisposable
         Run(1);
         var cards = Scenes.FindAll<BuildingBuyButton>().Where(static b => b.buttonState == BuildingBuyButtonState.Buyable).ToArray();
         if (cards.Length == 0) return;
-        var chosen = cards[_chance.Next(cards.Length)];
+        var chosen = cards[_random.Next(cards.Length)];
         Do("buy " + chosen.BuildingData!.ID, chosen.TryBuyBuilding);
         Run(1);
         if (Scenes.Find<PlacingBuildingUI>() is { } placing && MenuController.Instance.MenuSystem.IsShowingWindow(placing))
             Do("place", placing.ButtonConfirmPlace);
     }
 
-    /// <summary>Or it would stay poor for ever.</summary>
+    /// <summary>Gives the player coins and gems. Random play earns too little to see the whole game.</summary>
     private static void AddMoney()
     {
         CurrencyManager.Data.AddCoins(3000);
@@ -155,36 +158,36 @@ internal sealed class RandomPlayer : IDisposable
 
     private void Drag()
     {
-        var (from, way) = (Anywhere(), Anywhere() - new Vector2(640, 360));
+        var (from, distance) = (Anywhere(), Anywhere() - new Vector2(640, 360));
         Touches.Touch(0, TouchPhase.Pressed, from);
         for (var step = 1; step <= 6; step++)
         {
-            Touches.Touch(0, TouchPhase.Moved, from + way * step / 6);
+            Touches.Touch(0, TouchPhase.Moved, from + distance * step / 6);
             _game.Step();
         }
-        Touches.Touch(0, TouchPhase.Released, from + way);
+        Touches.Touch(0, TouchPhase.Released, from + distance);
     }
 
-    /// <summary>Pinches, or presses two things at once; either finger may leave first.</summary>
+    /// <summary>Pinches, or touches two controls at the same time. Either finger may be lifted first.</summary>
     private void TouchWithTwo()
     {
         Vector2[] from = [Somewhere(), Somewhere()];
-        var way = _chance.Next(2) == 0 ? Vector2.Zero : Anywhere() - new Vector2(640, 360);
+        var distance = _random.Next(2) == 0 ? Vector2.Zero : Anywhere() - new Vector2(640, 360);
         for (var finger = 0; finger < 2; finger++)
         {
             Touches.Touch(finger, TouchPhase.Pressed, from[finger]);
-            for (var frames = _chance.Next(6); frames > 0; frames--) _game.Step();
+            for (var frames = _random.Next(6); frames > 0; frames--) _game.Step();
         }
         for (var step = 1; step <= 6; step++)
         {
-            Touches.Touch(0, TouchPhase.Moved, from[0] + way * step / 6);
-            Touches.Touch(1, TouchPhase.Moved, from[1] - way * step / 6);
+            Touches.Touch(0, TouchPhase.Moved, from[0] + distance * step / 6);
+            Touches.Touch(1, TouchPhase.Moved, from[1] - distance * step / 6);
             _game.Step();
         }
-        var last = _chance.Next(2);
-        Touches.Touch(1 - last, TouchPhase.Released, from[1 - last] + way * (last == 0 ? -1 : 1));
-        if (_chance.Next(2) == 0) _game.Step();
-        Touches.Touch(last, TouchPhase.Released, from[last] + way * (last == 0 ? 1 : -1));
+        var last = _random.Next(2);
+        Touches.Touch(1 - last, TouchPhase.Released, from[1 - last] + distance * (last == 0 ? -1 : 1));
+        if (_random.Next(2) == 0) _game.Step();
+        Touches.Touch(last, TouchPhase.Released, from[last] + distance * (last == 0 ? 1 : -1));
     }
 
     private void FollowInstructions()
@@ -195,31 +198,38 @@ internal sealed class RandomPlayer : IDisposable
 
     private void StartAgain(bool killed) => Do(killed ? "kill" : "close", () =>
     {
-        _game.Clock.Advance(TimeSpan.FromMinutes(_chance.Next(600)));
+        _game.Clock.Advance(TimeSpan.FromMinutes(_random.Next(600)));
         if (!killed) Loop.Quit();
-        _past.Update(0);
+        _saveHistory.Update(0);
         _game.Restart(killed: true);
-        _looked = Time.RealSeconds;
-        _lost ??= _past.FindLoss(killed);
+        _lastUpdate = Time.RealSeconds;
+        _lostValues ??= _saveHistory.FindLoss(killed);
     });
 
-    /// <returns>The window that the back key doesn't close, though no lesson holds it; looked for before anything frees it.</returns>
+    /// <summary>
+    /// Finds a window that the Escape key doesn't close although no tutorial needs it. Called before <see cref="ReturnsToVillage"/>, which
+    /// may close the window in another way.
+    /// </summary>
+    /// <returns>The window's id, or null.</returns>
     private string? FindUnclosableWindow()
     {
         var window = IsInVillage ? MenuController.Instance.MenuSystem.CurrentWindow : null;
-        for (var tries = 0; tries < 60; tries++) // a film takes its time
+        for (var tries = 0; tries < 60; tries++) // an ad takes up to half a minute
         {
             if (window == null || !IsInVillage || IsBusy || MenuController.Instance.IsAnyTutorialActive()
                 || MenuController.Instance.MenuSystem.CurrentWindow != window) return null;
-            if (Scenes.Find<BackKeyHandler>() is { Pressed: null }) Answer(); // nothing else ends that question
+            if (Scenes.Find<BackKeyHandler>() is { Pressed: null }) Answer(); // only an answer closes this question
             else _game.Press(Key.Escape);
             Run(0.6f);
         }
         return window!.ID;
     }
 
-    /// <summary>Goes back, reads on and obeys, until a window of the village can be opened. Every other half minute it only obeys: who
-    /// always leaves the wardrobe again before anything can be chosen there never ends its lesson.</summary>
+    /// <summary>
+    /// Presses Escape, reads on and follows instructions until the village's store can be opened again. Every other half minute the player
+    /// only follows instructions: a tutorial in the wardrobe never ends if the player always leaves before choosing clothes.
+    /// </summary>
+    /// <returns>Whether the store could be opened within 450 seconds.</returns>
     private bool ReturnsToVillage()
     {
         for (var half = 0; half < 900; half++)
@@ -227,14 +237,14 @@ internal sealed class RandomPlayer : IDisposable
             if (Loop.QuitRequested) StartAgain(killed: false);
             if (IsInVillage && IsFree && InGameUIController.Instance is { StoreButton.button.IsInteractable: true } hud
                 && hud.IsEnable()) return true;
-            var isPatient = half / 60 % 2 == 1 && Scenes.Active?.Name == MainGame.Name;
-            if (isPatient && half % 20 > 0)
+            var onlyFollows = half / 60 % 2 == 1 && Scenes.Active?.Name == MainGame.Name;
+            if (onlyFollows && half % 20 > 0)
             {
                 if (half % 2 == 0) FirstPlayer.Act(_game);
                 Run(0.5f);
                 continue;
             }
-            // Without a lesson nobody says where to go; the hands that are left lie in the village, below the windows.
+            // Without a tutorial nothing points to the way out of a window: the remaining hands point at buildings behind it.
             var isFree = IsInVillage && !FernhallowTutorialController.Instance.IsAnyTutorialActive;
             if (half % 6 == 5 || isFree && half % 2 == 0 && MenuController.Instance.IsShowingAnyWindow()) _game.Press(Key.Escape);
             else if (half % 2 == 0) FollowInstructions();
@@ -247,19 +257,19 @@ internal sealed class RandomPlayer : IDisposable
     private static bool IsFree => FernhallowTutorialController.Instance is { MainTutorialHasFinished: true, IsAnyTutorialActive: false }
         && !IsBusy && !MenuController.Instance.IsShowingAnyWindow();
 
-    /// <summary>Everybody else waits for the answer.</summary>
+    /// <summary>Whether a popup or a question is open; everything else waits for its answer.</summary>
     private static bool IsQuestionOpen =>
         Scenes.Find<BackKeyHandler>() != null || Scenes.The<PopupNavigationController>()?.IsAnyPopupOpen() == true;
 
     private static bool IsBusy => global::Fernhallow.GameStates.Is(GameState.Story | GameState.Placing | GameState.Photo);
 
-    /// <summary>A question wants some answer, and a window its cross: any button may be the one.</summary>
+    /// <summary>Taps any enabled button: it may be the answer to a question or the cross of a window.</summary>
     private void Answer()
     {
         var buttons = Scenes.FindAll<Button>()
             .Where(static b => b.IsInteractable && b.Owner.ActiveInScene && b.Owner.GetAbove<Canvas>()?.Enabled == true).ToArray();
         if (buttons.Length == 0) return;
-        TapOn(buttons[_chance.Next(buttons.Length)].Owner);
+        TapOn(buttons[_random.Next(buttons.Length)].Owner);
     }
 
     private void Run(float seconds)
@@ -267,43 +277,46 @@ internal sealed class RandomPlayer : IDisposable
         for (var left = (int)MathF.Round(seconds * 60); left >= 0; left--)
         {
             _game.Step();
-            var played = (float)(Time.RealSeconds - _looked);
-            _looked = Time.RealSeconds;
-            _past.Update(played);
+            var played = (float)(Time.RealSeconds - _lastUpdate);
+            _lastUpdate = Time.RealSeconds;
+            _saveHistory.Update(played);
             if (IsInVillage && IsFree && !IsQuestionOpen) _idlers.Update(played);
         }
         if (_unopened.Count > 0 && IsInVillage) _unopened.RemoveWhere(MenuController.Instance.IsWindowShowing);
     }
 
-    private void TapOn(SceneObject shown) => Tap(shown.Transform.ToScreen(shown.Transform.Bounds.Center));
+    private void TapOn(SceneObject target) => Tap(target.Transform.ToScreen(target.Transform.Bounds.Center));
 
-    /// <summary>Sometimes twice: not everybody waits for an answer. Nobody reaches what lies beside the screen.</summary>
+    /// <summary>
+    /// Taps a place on the screen, and sometimes taps it again soon after, as impatient players do. Places outside of the screen are
+    /// ignored.
+    /// </summary>
     private void Tap(Vector2 at)
     {
         if (!IsOnScreen(at)) return;
         _game.Tap(at);
-        if (_chance.Next(6) != 0) return;
-        for (var frames = _chance.Next(18); frames > 0; frames--) _game.Step();
+        if (_random.Next(6) != 0) return;
+        for (var frames = _random.Next(18); frames > 0; frames--) _game.Step();
         _game.Tap(at);
     }
 
-    private void Do(string name, Action act)
+    private void Do(string name, Action action)
     {
         _actionLog.Add(name);
-        act();
+        action();
     }
 
-    /// <summary>On something to press, if there is anything.</summary>
+    /// <summary>Returns the centre of a random control, or a random place.</summary>
     private Vector2 Somewhere()
     {
         var controls = Scenes.FindAll<Control>().Where(static c => c.IsInteractable && c.Owner.ActiveInScene).ToArray();
-        if (controls.Length == 0 || _chance.Next(3) == 0) return Anywhere();
-        var place = controls[_chance.Next(controls.Length)].Owner.Transform;
+        if (controls.Length == 0 || _random.Next(3) == 0) return Anywhere();
+        var place = controls[_random.Next(controls.Length)].Owner.Transform;
         var at = place.ToScreen(place.Bounds.Center);
         return IsOnScreen(at) ? at : Anywhere();
     }
 
     private static bool IsOnScreen(Vector2 at) => new RectF(Vector2.Zero, Screen.Size).Contains(at);
 
-    private Vector2 Anywhere() => new(_chance.Next(1280), _chance.Next(720));
+    private Vector2 Anywhere() => new(_random.Next(1280), _random.Next(720));
 }

@@ -1,53 +1,57 @@
 namespace Fernhallow.Tests;
 
 /// <summary>
-/// Remembers when each saved value was replaced. What the next start finds must be the last one or, after a kill, one that the save had
-/// no time to replace.
+/// Records when each saved value was replaced. After a normal end the next start must find the latest values. After a kill it may also find
+/// values that were replaced too recently to be saved.
 /// </summary>
 internal sealed class SaveHistory
 {
-    /// <summary>In played seconds: the longest that a save may wait, and a moment for the disk.</summary>
+    /// <summary>
+    /// Seconds of play after which a changed value must be on the disk: the longest delay of a save and a moment for the disk.
+    /// </summary>
     private const float MaxUnsavedSeconds = 12;
 
     private readonly Dictionary<string, string?> _last = [];
     private readonly Dictionary<(string Variable, string Value), float> _replaced = [];
-    // each game has its own, with the same facts
+    // Compared by reference, as the variables of two games have equal values.
     private readonly HashSet<VariableBase> _subscribed = new(ReferenceEqualityComparer.Instance);
     private float _played;
     private bool _isPlaying;
 
-    /// <param name="played">Seconds since the last look; none before the game ends.</param>
+    /// <summary>Records changed values.</summary>
+    /// <param name="played">Seconds of play since the last call; 0 right before the game ends.</param>
     internal void Update(float played)
     {
         _played += played;
         _isPlaying = played > 0;
-        foreach (var now in SaveManager.SaveScritableFile.UserValuesCollection)
+        foreach (var saved in SaveManager.SaveScritableFile.UserValuesCollection)
         {
-            Record(now.idVariable, now.value);
-            if (SaveManager.SaveScritableFile.GetVariable(now.idVariable) is not { } variable || !_subscribed.Add(variable)) continue;
+            Record(saved.idVariable, saved.value);
+            if (SaveManager.SaveScritableFile.GetVariable(saved.idVariable) is not { } variable || !_subscribed.Add(variable)) continue;
             variable.ChangeVariableEvent += () =>
             {
-                if (_isPlaying) Record(variable.idVariable, variable.Value); // some are replaced within the same frame
+                if (_isPlaying) Record(variable.idVariable, variable.Value); // a value can change twice within a frame
             };
         }
-        if (SaveManager.SaveScritableFile.UserValuesCollection.Count < _last.Count) Reset(); // the player began anew
+        if (SaveManager.SaveScritableFile.UserValuesCollection.Count < _last.Count) Reset(); // the player has started a new game
     }
 
-    /// <summary>To be asked as soon as the next process has begun.</summary>
-    /// <returns>What was lost; null for nothing.</returns>
+    /// <summary>Compares the values after a restart with the recorded ones. Call it as soon as the new game has started.</summary>
+    /// <returns>The values that were lost, or null.</returns>
+    /// <param name="killed">Whether the last game was killed.</param>
     internal string? FindLoss(bool killed)
     {
         var found = SaveManager.SaveScritableFile.UserValuesCollection.ToDictionary(static v => v.idVariable, static v => v.value);
         var unsaved = killed ? MaxUnsavedSeconds : 0;
         var finished = SaveManager.SaveScritableFile.GetVariableID("Tutorial", "hasFinishedTutorial").ToString();
-        // A first play that was broken off begins again.
-        var counts = _last.GetValueOrDefault(finished) == "True"
+        // A main tutorial that wasn't finished starts again, so its values may be lost.
+        var isTutorialSaved = _last.GetValueOrDefault(finished) == "True"
             && _played - _replaced.GetValueOrDefault((finished, ""), _played) > unsaved;
         var lost = new List<string>();
         foreach (var (variable, last) in _last)
         {
             var now = found.GetValueOrDefault(variable);
-            if (!counts || now == last) continue;
+            if (!isTutorialSaved || now == last) continue;
             var age = _replaced.TryGetValue((variable, now ?? ""), out var at) ? _played - at : float.PositiveInfinity;
             if (age <= unsaved) continue;
             var name = SaveManager.SaveScritableFile.GetVariable(variable)?.FullPath;

@@ -1,9 +1,9 @@
 namespace Fernhallow.Engine;
 
-/// <summary>What a game has left in its folder.</summary>
+/// <summary>Reads and copies the save files in a game's folder.</summary>
 internal static class SavedFiles
 {
-    /// <summary>The latest last.</summary>
+    /// <summary>Paths of the save files, with the latest one last.</summary>
     internal static string[] In(string folder) => !Directory.Exists(SavedStates.FolderIn(folder)) ? []
         : [.. Directory.GetFiles(SavedStates.FolderIn(folder), "*" + StateFile.Extension).Order(StringComparer.Ordinal)];
 
@@ -12,7 +12,7 @@ internal static class SavedFiles
     internal static IReadOnlyDictionary<string, object> ReadLatest(string folder) =>
         In(folder) is [.., var latest] ? Read(latest) : new Dictionary<string, object>();
 
-    /// <summary>A folder beside the other ones, as a kill at this moment would leave it.</summary>
+    /// <summary>Copies a game's folder into a new temporary one. The copy is what a kill at this moment would leave.</summary>
     internal static string Copy(string folder)
     {
         var copy = Directory.CreateTempSubdirectory("killed-").FullName;

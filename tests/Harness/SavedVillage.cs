@@ -1,14 +1,14 @@
 namespace Fernhallow.Tests;
 
-/// <summary>The records of a village in which neighbours live, each with its workshop.</summary>
+/// <summary>Writes the saved records of a village with neighbours, each with its own workshop.</summary>
 internal static class SavedVillage
 {
-    /// <summary>As many neighbours as there are.</summary>
+    /// <summary>Value for <see cref="Write"/> that adds all neighbours.</summary>
     internal const int NeighbourCount = int.MaxValue;
 
-    /// <summary>All have just got up, and can do two tasks.</summary>
-    /// <param name="neighbours">How many, in the order in which they come.</param>
-    /// <param name="more">Other buildings.</param>
+    /// <summary>Saves the village. All neighbours have just woken up and can do two tasks before they rest.</summary>
+    /// <param name="neighbours">Number of neighbours, in the order in which they arrive in the game.</param>
+    /// <param name="more">Ids of further buildings.</param>
     internal static void Write(int neighbours, params IEnumerable<string> more)
     {
         var map = GridMap.Read(Path.Combine(GameContent.Folder, "map", "village.txt"));
@@ -22,10 +22,11 @@ internal static class SavedVillage
             var at = plots.First(p => PlaceableObject.CalculateCoords(p, kind.Size).All(plots.Contains));
             plots.RemoveAll(PlaceableObject.CalculateCoords(at, kind.Size).Contains);
             village.PlacedBuildingsSaveData.Add(new PlaceableObject_SaveData { DataId = kind.ID, Coord = at });
-            if (kind.CharacterToGive is not { } guest) continue;
+            if (kind.CharacterToGive is not { } neighbour) continue;
             var record = new ForestCharacter
             {
-                ID = guest.ID, Name = guest.DefaultName, RemainingRequestsToDo = 2, CurrentCharacterState = (int)CharacterState.OnCooldown,
+                ID = neighbour.ID, Name = neighbour.DefaultName, RemainingRequestsToDo = 2,
+                CurrentCharacterState = (int)CharacterState.OnCooldown,
             };
             roster.AddCharacter(record);
             roster.AddUnlockedCharacter(record);

@@ -1,10 +1,10 @@
 namespace Fernhallow.Tests;
 
-/// <summary>A village in which neighbours live already, each with its workshop, and some places to rest.</summary>
+/// <summary>Base class of tests in a village where neighbours live. Each has its workshop, and there are some places to rest.</summary>
 public abstract class SettledVillage : VillageGame
 {
-    /// <param name="neighbours">How many, in the order in which they come.</param>
-    /// <param name="more">Other buildings.</param>
+    /// <param name="neighbours">Number of neighbours, in the order in which they arrive in the game.</param>
+    /// <param name="more">Ids of further buildings.</param>
     private protected SettledVillage(int neighbours, params string[] more) =>
         Restart(killed: true, before: () => Save(neighbours, more));
 
@@ -21,7 +21,8 @@ public abstract class SettledVillage : VillageGame
         SavedVillage.Write(neighbours, more);
     }
 
-    /// <summary>Frames of a tenth of a second, as many as it takes.</summary>
+    /// <summary>Runs the game in frames of a tenth of a second.</summary>
+    /// <param name="everySecond">Called after each second of play.</param>
     private protected void Live(float seconds, Action? everySecond = null)
     {
         for (var frame = 0; frame < seconds * 10; frame++)
@@ -31,6 +32,8 @@ public abstract class SettledVillage : VillageGame
         }
     }
 
+    /// <summary>Runs the game until a condition holds. Wishes for a cuddle or a photo are granted meanwhile.</summary>
+    /// <param name="limit">Seconds of play after which a <see cref="TimeoutException"/> is thrown.</param>
     private protected void Wait(Func<bool> done, float limit = 300)
     {
         for (var frame = 0; !done(); frame++)
@@ -41,7 +44,7 @@ public abstract class SettledVillage : VillageGame
         }
     }
 
-    /// <summary>Whoever would like to be stroked, or in a picture, does nothing else.</summary>
+    /// <summary>Grants wishes for a cuddle or a photo, as a neighbour with such a wish does nothing else.</summary>
     private static void FulfilStrokeAndPhotoWishes()
     {
         foreach (var neighbour in Neighbours.ToArray())

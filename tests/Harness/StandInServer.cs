@@ -5,7 +5,7 @@ using System.Text;
 
 namespace Fernhallow.Tests;
 
-/// <summary>A service on this machine that answers as a test wants it: rightly, late, by half or not at all.</summary>
+/// <summary>Local HTTP server for tests. It can answer correctly, late, partly or not at all.</summary>
 internal sealed class StandInServer : IDisposable
 {
     private readonly TcpListener _listener = new(IPAddress.Loopback, 0);
@@ -29,8 +29,11 @@ internal sealed class StandInServer : IDisposable
         _cancellation.Dispose();
     }
 
-    /// <summary>Goes on with the game until something has come over the network, which takes real time. It has to come.</summary>
-    /// <param name="frame">How far the game's clock goes on meanwhile, a hundred times a second.</param>
+    /// <summary>
+    /// Runs the game until a condition holds that depends on the network, and so on real time. Throws a <see cref="TimeoutException"/>
+    /// after 10 seconds.
+    /// </summary>
+    /// <param name="frame">Seconds by which the game's clock advances in each step; there are up to 100 steps a second.</param>
     internal static void Await(HeadlessGame game, Func<bool> done, float frame = 0.02f)
     {
         const float limit = 10;
@@ -38,7 +41,7 @@ internal sealed class StandInServer : IDisposable
         if (!done()) throw new TimeoutException($"It did not come within {limit} seconds.");
     }
 
-    /// <summary>The same for what may not come, or must not.</summary>
+    /// <summary>Runs the game until the condition holds or the time is over. For events that may or must not happen.</summary>
     /// <inheritdoc cref="Await"/>
     internal static void AwaitAtMost(HeadlessGame game, float seconds, Func<bool>? done = null, float frame = 0.02f)
     {
@@ -52,22 +55,22 @@ internal sealed class StandInServer : IDisposable
 
     private static async Task<Request> Read(NetworkStream stream, CancellationToken cancellationToken)
     {
-        var bytes = new List<byte>();
-        var part = new byte[8192];
+        var received = new List<byte>();
+        var buffer = new byte[8192];
         while (true)
         {
-            var count = await stream.ReadAsync(part, cancellationToken);
-            bytes.AddRange(part.AsSpan(0, count));
-            var text = Encoding.Latin1.GetString([.. bytes]);
+            var count = await stream.ReadAsync(buffer, cancellationToken);
+            received.AddRange(buffer.AsSpan(0, count));
+            var text = Encoding.Latin1.GetString([.. received]);
             var head = text.IndexOf("\r\n\r\n", StringComparison.Ordinal);
             if (count == 0 && head < 0) throw new IOException("Nobody asks.");
             if (head < 0) continue;
             var lines = text[..head].Split("\r\n");
             var length = lines.Select(static l => l.Split(": ")).Where(static l => l[0] == "Content-Length")
                 .Select(static l => int.Parse(l[1], CultureInfo.InvariantCulture)).FirstOrDefault();
-            if (bytes.Count < head + 4 + length) continue;
+            if (received.Count < head + 4 + length) continue;
             var words = lines[0].Split(' ');
-            return new Request(words[0], words[1], Encoding.UTF8.GetString([.. bytes], head + 4, length), lines[1..]);
+            return new Request(words[0], words[1], Encoding.UTF8.GetString([.. received], head + 4, length), lines[1..]);
         }
     }
 
@@ -77,9 +80,9 @@ internal sealed class StandInServer : IDisposable
         {
             while (true) _ = Talk(await _listener.AcceptTcpClientAsync(_cancellation.Token));
         }
-        catch (Exception fault) when (fault is OperationCanceledException or ObjectDisposedException or SocketException)
+        catch (Exception exception) when (exception is OperationCanceledException or ObjectDisposedException or SocketException)
         {
-            // the test is over
+            // the test has ended and closed the listener
         }
     }
 
@@ -101,16 +104,17 @@ internal sealed class StandInServer : IDisposable
                 await stream.WriteAsync(body.AsMemory(0, (int)(body.Length * reply.SentPart)), _cancellation.Token);
             }
         }
-        catch (Exception fault) when (fault is OperationCanceledException or IOException or ObjectDisposedException)
+        catch (Exception exception) when (exception is OperationCanceledException or IOException or ObjectDisposedException)
         {
-            // whoever asked has gone
+            // the client has closed the connection, or the test has ended
         }
     }
 
     internal sealed record Request(string Method, string Path, string Body, string[] Headers);
 
-    /// <param name="SentPart">How much of the body is sent; 0 hangs up without a word.</param>
-    /// <param name="WaitFor">What it waits for.</param>
+    /// <param name="SentPart">Part of the body that is sent, from 0 to 1. With 0 the connection closes without any answer.</param>
+    /// <param name="WaitFor">The answer is sent after this task has ended.</param>
+    /// <param name="Delay">Seconds before the answer.</param>
     internal sealed record Reply(string Body, int Status = 200, float SentPart = 1, float Delay = 0, byte[]? Bytes = null,
         Task? WaitFor = null);
 }

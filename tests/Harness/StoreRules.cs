@@ -1,7 +1,9 @@
 namespace Fernhallow.Tests;
 
-/// <summary>What the store promises in every state of a village: it opens as long as a plot is free, or else offers land first, and each
-/// card is sold, or says what is missing.</summary>
+/// <summary>
+/// Checks the building store in any state of a village. The store must open if a plot is free, and otherwise offer land first. Each card
+/// must sell its building or say what is missing.
+/// </summary>
 internal static class StoreRules
 {
     private static readonly BuildingType[] _tabs = [BuildingType.TaskBuilding, BuildingType.RestStation, BuildingType.SpecialBuilding];
@@ -13,9 +15,9 @@ internal static class StoreRules
 
     private static bool HasRoom(BuildingData kind) => Builder.GetAvailableCoordsForContent(kind.Size, kind.ContentMask) != null;
 
-    /// <summary>Taps the door and every card. Nothing is bought.</summary>
-    /// <param name="wait">Lets so many seconds pass.</param>
-    /// <returns>What a player would complain about; empty when all is well.</returns>
+    /// <summary>Opens the store and taps every card. All purchases are cancelled.</summary>
+    /// <param name="wait">Runs the game for a number of seconds.</param>
+    /// <returns>The first error; empty when there is none.</returns>
     internal static string Test(Action<float> wait)
     {
         if (Enter(wait) != (BuildingStoreButton.HasNoPlot && NextArea != null))
@@ -29,7 +31,7 @@ internal static class StoreRules
             foreach (var card in store.BuyButtons.ToArray())
             {
                 isSomethingLeft |= card.buttonState != BuildingBuyButtonState.BoughtMaxTimes;
-                if (card.buttonState == BuildingBuyButtonState.Buyable && Buy(store, card, wait) is { Length: > 0 } fault) return fault;
+                if (card.buttonState == BuildingBuyButtonState.Buyable && Buy(store, card, wait) is { Length: > 0 } error) return error;
                 if (card is { buttonState: BuildingBuyButtonState.Blocked, NeededText.Text.Length: 0 })
                     return card.BuildingData!.ID + " is locked, and nobody knows why.";
                 if (Menu.IsWindowShowing(store.ID)) continue;
@@ -37,14 +39,15 @@ internal static class StoreRules
                 store.ChangeTab(tab);
             }
         }
-        var says = store.Owner.GetBelow<BuildingBuyButton>().First(static c => c.BuildingData == null).FinalMessages;
+        var messages = store.Owner.GetBelow<BuildingBuyButton>().First(static c => c.BuildingData == null).FinalMessages;
         Menu.GoBack();
         wait(1);
-        return says.Complete.Active == (!isSomethingLeft && NextArea == null) ? ""
-            : "The last card " + (says.Complete.Active ? "says that nothing is missing." : "promises more.");
+        return messages.Complete.Active == (!isSomethingLeft && NextArea == null) ? ""
+            : "The last card " + (messages.Complete.Active ? "says that nothing is missing." : "promises more.");
     }
 
-    /// <returns>Whether the way led through an offer of land.</returns>
+    /// <summary>Opens the store.</summary>
+    /// <returns>Whether the game offered land first.</returns>
     private static bool Enter(Action<float> wait)
     {
         Scenes.Find<BuildingStoreButton>()!.OnClick();
@@ -62,12 +65,12 @@ internal static class StoreRules
         if (!HasRoom(kind)) return store.Reason.Active && store.Reason.Label().Text.Length > 0 ? "" : kind.ID + " has no room, silently.";
         if (!Money.HasEnoughCoins(kind.Price))
         {
-            var says = Shortage.MissingText;
+            var message = Shortage.MissingText;
             var isHelped = Menu.IsWindowShowing(WindowIDs.GEM_STORE_WINDOW_ID);
             wait(0.5f);
             Menu.GoBack();
             wait(1);
-            return isHelped && says.Length > 0 ? "" : kind.ID + " is too dear, and nobody says by how much.";
+            return isHelped && message.Length > 0 ? "" : kind.ID + " is too dear, and nobody says by how much.";
         }
         if (!Builder.IsBuildingMode) return kind.ID + " can be paid and has room, and isn't sold.";
         wait(0.5f);

@@ -4,7 +4,10 @@ using static SDL.SDL3;
 
 namespace Fernhallow.Engine;
 
-/// <summary>The real window on a display that nobody sees, and what a desktop tells it. Points count from its top left.</summary>
+/// <summary>
+/// Runs the game in a window on SDL's dummy display, and creates the events that a desktop sends. Positions are in points from the window's
+/// top left.
+/// </summary>
 public static unsafe class SystemEvents
 {
     /// <returns>The exit code.</returns>
@@ -25,8 +28,8 @@ public static unsafe class SystemEvents
 
     public static void Send(SDL_Event e) => SDL_PushEvent(&e);
 
-    /// <param name="held">Only a move tells it.</param>
-    /// <param name="clicks">1 for the first of a double click, 2 for its second one.</param>
+    /// <param name="held">Mouse buttons that are down; only used for movements.</param>
+    /// <param name="clicks">1 for a single click and for the first half of a double click, 2 for the second half.</param>
     public static SDL_Event Mouse(
         SDL_EventType type, float x, float y, SDL_MouseButtonFlags held = 0, SDL_MouseID which = default, byte clicks = 1)
     {
@@ -37,7 +40,9 @@ public static unsafe class SystemEvents
         return e;
     }
 
-    /// <summary>Its place is a part of the window.</summary>
+    /// <summary>Creates an event of a touchscreen.</summary>
+    /// <param name="x">From 0 at the window's left edge to 1 at its right edge.</param>
+    /// <param name="y">From 0 at the window's upper edge to 1 at its lower edge.</param>
     public static SDL_Event Finger(SDL_EventType type, SDL_TouchID device, float x, float y) => new()
     {
         tfinger = new SDL_TouchFingerEvent { type = type, touchID = device, fingerID = (SDL_FingerID)1, x = x, y = y },
@@ -52,11 +57,13 @@ public static unsafe class SystemEvents
         },
     };
 
-    /// <param name="scale">The new spread of two fingers on a touchpad ÷ the old one.</param>
+    /// <param name="scale">Distance of two fingers on the touchpad, divided by their previous distance.</param>
     public static SDL_Event Pinch(float scale) =>
         new() { pinch = new SDL_PinchFingerEvent { type = SDL_EventType.SDL_EVENT_PINCH_UPDATE, scale = scale } };
 
-    /// <summary>What a key types, right after its stroke. Few letters are typed in a test, so they stay where they are.</summary>
+    /// <summary>
+    /// Creates the event for typed text, which follows the key stroke. Its memory is never freed, as tests type only a few letters.
+    /// </summary>
     public static SDL_Event TextInput(string text) => new()
     {
         text = new SDL_TextInputEvent { type = SDL_EventType.SDL_EVENT_TEXT_INPUT, text = (byte*)Marshal.StringToCoTaskMemUTF8(text) },

@@ -1,6 +1,8 @@
 namespace Fernhallow.Engine;
 
-/// <summary>What a test can ask of the system, before it begins: in older Wines nothing goes on after one that gives up in its middle.
+/// <summary>
+/// Conditions under which a test is skipped before it begins. Under older versions of Wine the whole run hangs when a test skips itself
+/// later.
 /// </summary>
 public static class TestPlatform
 {
@@ -8,6 +10,6 @@ public static class TestPlatform
 
     public static bool IsWindows => OperatingSystem.IsWindows();
 
-    /// <summary>Files can be kept from whoever runs the tests.</summary>
+    /// <summary>Whether files can be made unreadable for the user who runs the tests.</summary>
     public static bool EnforcesPermissions => !IsWindows && !Environment.IsPrivilegedProcess;
 }

@@ -2,7 +2,9 @@ using Fernhallow.Engine;
 
 namespace Fernhallow.Tests;
 
-/// <summary>Pictures of what a test sees, for the eye: kept only with the variable PICTURES set to a folder.</summary>
+/// <summary>
+/// Saves screenshots of tests for developers. Without the environment variable PICTURES, which names their folder, nothing is saved.
+/// </summary>
 internal static class TestScreenshots
 {
     internal static void SaveScreenshot(this HeadlessGame game, string name)

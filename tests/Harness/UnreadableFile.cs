@@ -1,6 +1,6 @@
 namespace Fernhallow.Engine;
 
-/// <summary>For a while it doesn't give one file.</summary>
+/// <summary>Makes a save file unreadable for a while. Reading it fails with an I/O error.</summary>
 public sealed class UnreadableFile : IDisposable
 {
     public UnreadableFile(TimeSpan length, string refused)

@@ -1,9 +1,12 @@
 namespace Fernhallow.Tests;
 
-/// <summary>The real village after its first tutorial, without a window, for tests that play in it.</summary>
+/// <summary>Base class of tests that play in the complete village without a window. The main tutorial is over.</summary>
 public abstract class VillageGame : IDisposable
 {
-    /// <summary>What tests pay and earn by heart, however dear a house is today.</summary>
+    /// <summary>
+    /// Prices and rewards that tests calculate with. They replace the numbers in the tables, so that tests pass when the game's balance
+    /// changes.
+    /// </summary>
     private static readonly (string Table, string Id, string Column, int Value)[] _fixedNumbers =
     [
         ("task-buildings", "lumberjack.building", "basePrice", 80), ("task-buildings", "mushroom.building", "basePrice", 120),
@@ -17,7 +20,7 @@ public abstract class VillageGame : IDisposable
     private readonly AddedLines _tables = UseFixedNumbers();
     private readonly bool _isGuided;
 
-    /// <param name="isGuided">The player is led to the first farm, and new buildings explain themselves.</param>
+    /// <param name="isGuided">Whether the tutorials of buildings and the guided purchase of the first farm are still to come.</param>
     private protected VillageGame(string at = "2026-05-01 12:00", bool isGuided = false)
     {
         _isGuided = isGuided;
@@ -43,7 +46,9 @@ public abstract class VillageGame : IDisposable
         GC.SuppressFinalize(this);
     }
 
-    /// <summary>To be made before the game begins, and disposed of after its end.</summary>
+    /// <summary>
+    /// Creates tables with the numbers that tests rely on. Call it before the game starts, and dispose of the result after the game.
+    /// </summary>
     internal static AddedLines UseFixedNumbers()
     {
         var tables = new AddedLines();
@@ -77,7 +82,9 @@ public abstract class VillageGame : IDisposable
         Game.RunUntil(static () => SpawnBuildingParticlesManager.Instance.CurrentBuilding == null);
     }
 
-    /// <summary>Puts up a building without buying it, on the first free plot unless told where.</summary>
+    /// <summary>Places a building without paying.</summary>
+    /// <param name="id">Id of the building.</param>
+    /// <param name="at">Where; null means the first free plot.</param>
     private protected void PlaceBuilding(string id, Vector3Int? at = null)
     {
         var kind = BuildingDataOf(id);
@@ -90,8 +97,10 @@ public abstract class VillageGame : IDisposable
         Game.RunUntil(static () => SpawnBuildingParticlesManager.Instance.CurrentBuilding == null);
     }
 
-    /// <summary>Makes the game known, with its tables as they are now. Tests name the plots on which they build, and count what stands
-    /// there: so villages have only the great tree. What else they begin with is seen by the tests of the first play.</summary>
+    /// <summary>
+    /// Registers the game's content from the present tables. The village begins with the great tree only, as tests count buildings and
+    /// build on fixed plots. Tests of the first play check the other objects of a new village.
+    /// </summary>
     internal static void SetUp()
     {
         GameSetup.Register();
@@ -101,29 +110,30 @@ public abstract class VillageGame : IDisposable
         });
     }
 
-    /// <summary>Without them there is nothing to be had for watching a film.</summary>
+    /// <summary>Adds the service for ads. Without this call the game offers no rewarded ads.</summary>
     private protected AdService AddAds()
     {
-        var (progress, close) = (new Slider(), new Button());
-        var film = new SceneObject("film")
+        var (progress, closeButton) = (new Slider(), new Button());
+        var screen = new SceneObject("film")
         {
             Children =
             {
-                new SceneObject("progress") { Components = { progress } }, new SceneObject("close") { Components = { close } },
+                new SceneObject("progress") { Components = { progress } }, new SceneObject("close") { Components = { closeButton } },
             },
         };
-        var films = new AdService { Screen = film, Progress = progress, CloseButton = close };
-        var videos = new AdsManager { Service = films };
-        var door = new ToolAdsManager { AdsManager = videos };
-        Game.Spawn(new SceneObject("videos") { Components = { new Zelt { adsManager = door }, door, films, videos }, Children = { film } });
+        var service = new AdService { Screen = screen, Progress = progress, CloseButton = closeButton };
+        var manager = new AdsManager { Service = service };
+        var tool = new ToolAdsManager { AdsManager = manager };
+        Game.Spawn(
+            new SceneObject("videos") { Components = { new Zelt { adsManager = tool }, tool, service, manager }, Children = { screen } });
         Game.Run(0.5f);
-        return films;
+        return service;
     }
 
-    /// <param name="before">Done after the end of the old game and before the village of the new one is loaded.</param>
+    /// <param name="before">Called after the old game has ended and before the new one loads the village.</param>
     private protected void Restart(bool killed = false, Action? before = null)
     {
-        // The usual beginning would ask its questions, and load the village once more.
+        // Starts with an empty scene: the game's own first scene would show its questions and load the village a second time.
         Scenes.Register("Nothing", static () => new SceneObject("Nothing"));
         Scenes.SetStartScene("Nothing");
         Game.Restart(killed);
@@ -131,7 +141,7 @@ public abstract class VillageGame : IDisposable
         Begin();
     }
 
-    /// <summary>The gift of the day and the tips would open over the test.</summary>
+    /// <summary>Marks the daily gift and all tips as shown, as their windows would cover those of the test.</summary>
     internal static void DisableGifts()
     {
         SaveManager.SetPersistentVariable("DailyRewards", "DailyRewardsData",
@@ -141,7 +151,7 @@ public abstract class VillageGame : IDisposable
             { tipsSaveData = [.. GameplayTipData.Read().Select(static t => new TipSaveData { tipId = t.tipId, shownTimes = 9 })] });
     }
 
-    /// <summary>Nobody is led to the farm as soon as it can be paid. It isn't saved, so each start needs it anew.</summary>
+    /// <summary>Keeps the game from leading the player to the farm. The setting isn't saved, so it is needed after each start.</summary>
     internal static void DisableGuidedPurchase()
     {
         foreach (var tutorial in Resources.Load<BuildingsTutorialsData>(BuildingsTutorialsData.Path)!.TriggeredTutorials)
@@ -154,7 +164,7 @@ public abstract class VillageGame : IDisposable
         Game.Spawn(new SceneObject("session") { Components = { new SesionTracking(), new TimersManager() } });
         Game.Run(0.5f);
         Scenes.Load(MainGame.Name);
-        // Whoever asks for its instance makes it, and so earlier than the game does.
+        // Scenes.The only finds the manager. Its Instance property would create one before the game does.
         Game.RunUntil(static () => Scenes.The<FernhallowGameManager>() is { FinishedLoading: true });
         Game.Run(0.5f);
     }

@@ -1,7 +1,7 @@
 using Fernhallow.Engine;
 
-// Writes preferences without end, for a test that kills it: two values that always belong together, and a long text that nobody can pack.
-// Says what it has written.
+// Writes preferences in an endless loop for a test that kills this process. "a" and "b" always have the same value; the long random text
+// can't be compressed and makes writing slow. The program prints each value after it was written.
 ChildProcess.ExitWithParent();
 Preferences.Open(args[0]);
 var count = Preferences.GetInt("a");

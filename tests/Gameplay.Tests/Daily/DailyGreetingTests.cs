@@ -2,16 +2,16 @@ namespace Fernhallow.Tests;
 
 public sealed class DailyGreetingTests : VillageGame
 {
-    private static string Said => Scenes.The<DailyGreeting>()!.Board.textDialogue.Text;
+    private static string GreetingText => Scenes.The<DailyGreeting>()!.Board.textDialogue.Text;
 
     private static bool IsGiftOpen => Menu.IsWindowShowing(WindowIDs.DAILY_REWARD_WINDOW_ID);
 
     [Fact]
-    public void Every_new_day_begins_with_a_greeting_and_everything_else_comes_after_it()
+    public void A_new_day_begins_with_a_greeting_and_the_gift_window_opens_after_it()
     {
         SaveManager.SetPersistentVariable("DailyRewards", "DailyRewardsData", new DailyRewardSaveData());
         AvatarManager.Instance.UpdateName("Ada");
-        foreach (var (now, words) in new[]
+        foreach (var (now, greeting) in new[]
         {
             ("2026-05-02 08:15", "Good morning, Ada!"), ("2026-05-03 08:15", "Good morning, Ada!"),
                 ("2026-05-04 13:00", "Good afternoon, Ada!"),
@@ -20,40 +20,40 @@ public sealed class DailyGreetingTests : VillageGame
         })
         {
             Restart(before: () => Game.Clock.JumpTo(now));
-            Game.RunUntil(static () => Said.Length > 0, 5);
-            Assert.Equal((words, false), (Said, Scenes.The<PassingHint>()!.Board.textDialogue.Text.Length > 0));
-            while (Said.Length > 0)
+            Game.RunUntil(static () => GreetingText.Length > 0, 5);
+            Assert.Equal((greeting, false), (GreetingText, Scenes.The<PassingHint>()!.Board.textDialogue.Text.Length > 0));
+            while (GreetingText.Length > 0)
             {
                 Assert.False(IsGiftOpen);
                 Game.Step();
             }
-            if (SnuvelDailyRewardManager.Instance.HasClaimedDailyReward) continue; // before six it is being wrapped
+            if (SnuvelDailyRewardManager.Instance.HasClaimedDailyReward) continue; // before six in the morning there is no new gift
             Game.RunUntil(static () => IsGiftOpen, 15);
             SnuvelDailyRewardManager.Instance.ClaimDailyReward("");
         }
 
-        // How dialogues call the player was lost: the wardrobe still knows it.
+        // The player's name for dialogues is lost. Dialogues then use the name from the wardrobe.
         Restart(before: () =>
         {
             SaveManager.SetPersistentVariable("Names", "PlayerName", "");
             Game.Clock.JumpTo("2026-05-07 11:00");
         });
         Assert.Equal("Ada", SpeakerNames.Of("PlayerName"));
-        Game.RunUntil(static () => IsGiftOpen || Said.Length > 0, 15);
-        Assert.Equal("", Said);
+        Game.RunUntil(static () => IsGiftOpen || GreetingText.Length > 0, 15);
+        Assert.Equal("", GreetingText);
 
         Loop.SetFocus(false);
         Game.Minimize(TimeSpan.FromDays(1));
         Loop.SetFocus(true);
         Game.Press(Key.Escape);
-        Game.RunUntil(static () => Said == "Good morning, Ada!", 5);
-        Game.RunUntil(static () => Said.Length == 0, 5);
+        Game.RunUntil(static () => GreetingText == "Good morning, Ada!", 5);
+        Game.RunUntil(static () => GreetingText.Length == 0, 5);
 
-        // It lay in front all night, and nobody was there at five.
+        // The game was in front all night. The greeting waits until the player moves the mouse.
         Game.Clock.Advance(TimeSpan.FromDays(1));
         Game.Run(5);
-        Assert.Equal("", Said);
+        Assert.Equal("", GreetingText);
         Touches.Hover(new Vector2(600, 500));
-        Game.RunUntil(static () => Said == "Good morning, Ada!", 5);
+        Game.RunUntil(static () => GreetingText == "Good morning, Ada!", 5);
     }
 }

@@ -4,18 +4,18 @@ public sealed class DailyTaskTests : VillageGame
 {
     private static SnuvelDailyTaskManager Tasks => SnuvelDailyTaskManager.Instance;
 
-    /// <summary>Of the first note, and of all others.</summary>
+    /// <summary>State of the first task, and the different states of all other tasks.</summary>
     private static string States =>
         string.Join(" ", Tasks.TasksForToday.Skip(1).Select(static t => t.Status).Distinct().Prepend(Tasks.TasksForToday[0].Status));
 
-    private void Tomorrow(double hours = 24)
+    private void RestartLater(double hours = 24)
     {
         Restart(before: () => Game.Clock.Advance(TimeSpan.FromHours(hours)));
         Game.Run(1);
     }
 
     [Fact]
-    public void The_first_note_is_done_at_once_the_others_want_something_and_three_new_ones_come_every_morning()
+    public void The_first_task_is_complete_at_once_and_three_new_tasks_come_every_morning()
     {
         Assert.Empty(Tasks.TasksForToday);
         PlaceBuilding("dailytasks.specialbuilding");
@@ -29,7 +29,7 @@ public sealed class DailyTaskTests : VillageGame
         board._TaskContainers[0]._CollectButton.Click();
         Assert.Equal((coins, "Completed InProgress"), (Money.Coins, States));
         Game.Step();
-        Assert.NotEmpty(Scenes.FindAll<ParticleUI>()); // from the note, whose button is gone
+        Assert.NotEmpty(Scenes.FindAll<ParticleUI>()); // coins fly from the note although its button has disappeared
         Assert.False(board._FinalContainer._CollectButton.Interactable);
         Menu.GoBack();
         Game.RunUntil(static () => Scenes.Find<BackgroundCropBehavior>() != null);
@@ -49,44 +49,44 @@ public sealed class DailyTaskTests : VillageGame
         board._FinalContainer._CollectButton.Click();
         Assert.Equal((true, new DateTime(2026, 5, 2, 6, 0, 0)), (Tasks.HasClaimedDailyReward, Tasks.EndTime));
         Assert.InRange(Money.Gems, 0, 6);
-        Assert.False(board._FinalContainer.Gift.Active); // it has been taken
+        Assert.False(board._FinalContainer.Gift.Active); // the gift has been taken
 
-        Tomorrow();
+        RestartLater();
         Assert.Equal(("InProgress InProgress", 3), (States, Tasks.TasksForToday.Count));
         Assert.False(Tasks.HasClaimedDailyReward);
         Tasks.TasksForToday[0].AddProgress(Tasks.TasksForToday[0].RequireAmountToComplete);
         Tasks.TasksForToday[1].AddProgress(1);
         var ids = Tasks.TasksForToday.Select(static t => t.ID).ToArray();
-        Tomorrow(1);
+        RestartLater(1);
         Assert.Equal(ids, Tasks.TasksForToday.Select(static t => t.ID));
         Assert.Equal((TasksStatus.ReadyToClaim, 1), (Tasks.TasksForToday[0].Status, Tasks.TasksForToday[1].CurrentProgress));
         board = Show<DailyTaskUI>(WindowIDs.DAILY_TASKS_WINDOW_ID);
         board._TaskContainers[0]._CollectButton.Click();
         Game.Run(0.5f);
         Game.SaveScreenshot("board-2");
-        DevCommands.Run("tasks"); // the open board shows it
+        DevCommands.Run("tasks"); // this command completes all tasks while the board is open
         Assert.Equal(("3/3", true), (board._FinalContainer._ProgressText.Text, board._FinalContainer._CollectButton.Interactable));
-        Tomorrow();
+        RestartLater();
         Assert.Equal(("InProgress InProgress", 3), (States, Tasks.TasksForToday.Count));
         Assert.All(Tasks.TasksForToday, static t => Assert.Equal(0, t.CurrentProgress));
     }
 
     [Fact]
-    public void What_is_done_stays_done_when_the_village_has_grown_and_asks_for_more()
+    public void A_completed_task_stays_complete_when_a_larger_village_requires_more()
     {
         PlaceBuilding("dailytasks.specialbuilding");
         Game.Run(1);
         foreach (var task in Tasks.TasksForToday) task.SetCompleted();
         Tasks.ClaimFinalReward();
-        do Tomorrow();
+        do RestartLater();
         while (!Tasks.TasksForToday.Exists(static t => t.ID == "daily.work"));
-        var before = Work().RequireAmountToComplete;
-        Work().AddProgress(before);
+        var requiredBefore = Work().RequireAmountToComplete;
+        Work().AddProgress(requiredBefore);
         Work().ClaimReward();
         Restart(before: static () => SavedVillage.Write(SavedVillage.NeighbourCount, "dailytasks.specialbuilding"));
         Game.Run(1);
         var done = Work();
-        Assert.True(done.RequireAmountToComplete > before);
+        Assert.True(done.RequireAmountToComplete > requiredBefore);
         var board = Show<DailyTaskUI>(WindowIDs.DAILY_TASKS_WINDOW_ID);
         var note = board._TaskContainers.Single(n => n.TaskData == done);
         Assert.Equal((true, $"{done.RequireAmountToComplete}/{done.RequireAmountToComplete}"),
@@ -97,7 +97,7 @@ public sealed class DailyTaskTests : VillageGame
     }
 
     [Fact]
-    public void Every_kind_comes_up_by_itself_but_clothes_only_where_there_are_some()
+    public void Every_kind_of_task_appears_but_clothes_tasks_need_a_clothes_store()
     {
         PlaceBuilding("dailytasks.specialbuilding");
         Game.Run(1);
@@ -107,7 +107,7 @@ public sealed class DailyTaskTests : VillageGame
         {
             TypeDailyTasks = [.. DailyTasksData.Read().TypeDailyTasks, new("Humming", null, [new HummingTask { ID = "daily.hum" }])],
         });
-        for (var day = 0; day < 20 && !Tasks.TasksForToday.Exists(static t => t is HummingTask); day++) Tomorrow();
+        for (var day = 0; day < 20 && !Tasks.TasksForToday.Exists(static t => t is HummingTask); day++) RestartLater();
         Assert.Contains(Tasks.TasksForToday, static t => t is HummingTask);
         Assert.Equal(
             DailyTasksData.Read().TypeDailyTasks.Select(static t => t.type).Except(["Tutorials", "ChangeClothes"]).Append("Humming"),
@@ -115,12 +115,12 @@ public sealed class DailyTaskTests : VillageGame
     }
 
     [Fact]
-    public void A_day_with_more_tasks_has_a_note_for_each_and_its_gift_can_be_taken()
+    public void A_day_with_more_tasks_has_a_note_for_each_and_its_gift_can_be_claimed()
     {
-        var most = DailyTasksData.Read().MostTasks + 1;
+        var taskCount = DailyTasksData.Read().MostTasks + 1;
         Resources.Register(DailyTasksData.Path, () => new DailyTasksData
         {
-            MaxDailyTasks = most,
+            MaxDailyTasks = taskCount,
             TypeDailyTasks = [.. DailyTasksData.Read().TypeDailyTasks.Select(static k => k.type != SnuvelDailyTaskTypes.TUTORIAL_TASKS ? k
                 : k with { DailyTaskItemsData = [.. k.DailyTaskItemsData, new HummingTask { ID = "daily.hum" }] })],
         });
@@ -134,10 +134,10 @@ public sealed class DailyTaskTests : VillageGame
             Game.Run(0.5f);
             Game.SaveScreenshot($"board-{day}-with-more");
             foreach (var note in board._TaskContainers) Tap(note._CollectButton);
-            Assert.Equal((most, $"{most}/{most}"), (board._TaskContainers.Count, board._FinalContainer._ProgressText.Text));
+            Assert.Equal((taskCount, $"{taskCount}/{taskCount}"), (board._TaskContainers.Count, board._FinalContainer._ProgressText.Text));
             Tap(board._FinalContainer._CollectButton);
             Assert.True(Tasks.HasClaimedDailyReward);
-            Tomorrow();
+            RestartLater();
         }
 
         void Tap(Button button)
@@ -148,13 +148,13 @@ public sealed class DailyTaskTests : VillageGame
     }
 
     [Fact]
-    public void When_the_village_does_not_open_a_test_says_why()
+    public void A_failed_load_of_the_village_reports_its_cause()
     {
         const string reason = "There are no daily tasks of the kind \"Humming\".";
         Game.Expect(reason);
-        var told = Assert.Throws<TimeoutException>(() =>
+        var timeout = Assert.Throws<TimeoutException>(() =>
             Restart(before: static () => Resources.Register(DailyTasksData.Path, static () => throw new InvalidDataException(reason))));
-        Assert.Contains(reason, told.Message);
+        Assert.Contains(reason, timeout.Message);
     }
 
     private sealed class HummingTask : DailyTaskItemData

@@ -2,9 +2,9 @@ namespace Fernhallow.Tests;
 
 public sealed class DayNightTests : VillageGame
 {
-    private const string Tiptoe = "Music_Tiptoe";
+    private const string RoomMusic = "Music_Tiptoe";
 
-    /// <summary>Comes in through the first scenes, which bring the sounds.</summary>
+    /// <summary>Starts the game through its first scenes, which load the sounds.</summary>
     public DayNightTests() : base("2026-05-01 05:58")
     {
         Preferences.Set("PlayerAge", 30);
@@ -15,10 +15,10 @@ public sealed class DayNightTests : VillageGame
     private static DayNightController Day => DayNightController.Instance!;
 
     [Fact]
-    public void The_hour_changes_light_and_sound_behind_leaves_and_one_music_plays_at_any_time()
+    public void Light_and_sound_change_behind_the_leaf_transition_and_only_one_piece_plays()
     {
         Game.Run(2);
-        Game.Clock.JumpTo("2026-05-01 05:59"); // whichever piece began is still heard when the hour ends
+        Game.Clock.JumpTo("2026-05-01 05:59"); // the current piece still plays when the hour ends
         Assert.Equal(HourDayType.MorningNight, Day.CurrentHourDayType);
         AssertPlaysOne(Day.CurrentDayNightData!);
         var night = Lights.World.Tint;
@@ -36,7 +36,7 @@ public sealed class DayNightTests : VillageGame
             if (Day.CurrentHourDayType == HourDayType.Morning && !wasCovered)
                 fade.Add(Sounds.Playing.Single(static s => s.Group == SoundGroup.Music).Volume);
         }
-        // The last piece of the night isn't cut off.
+        // The last piece of the night fades out.
         Assert.InRange(fade.Count(static v => v > 0), 28, 60);
         Assert.Equal(fade.OrderDescending(), fade);
         Assert.Equal(0, fade[^1]);
@@ -51,7 +51,7 @@ public sealed class DayNightTests : VillageGame
     }
 
     [Fact]
-    public void A_screen_that_is_covered_already_does_not_keep_the_old_light()
+    public void The_light_changes_although_a_transition_already_covers_the_screen()
     {
         Game.RunUntil(static () => Time.Device.GetLocalNow() is { Hour: 5, Minute: 59, Second: >= 49 }, 120);
         ScreenEffectsManager.Instance.OverlayTransitionIdle();
@@ -65,7 +65,7 @@ public sealed class DayNightTests : VillageGame
     }
 
     [Fact]
-    public void Leaves_never_fall_under_busy_hands_and_the_first_new_hour_is_explained()
+    public void The_light_changes_only_after_a_pause_in_tapping_and_a_hint_explains_it()
     {
         Game.RunUntil(static () => Time.Device.GetLocalNow() is { Hour: 5, Minute: 59, Second: >= 49 }, 120);
         var night = Lights.World.Tint;
@@ -81,78 +81,79 @@ public sealed class DayNightTests : VillageGame
         Game.RunUntil(static () => SaveManager.GetPersistentVariable("Tutorial", "KnowsHours", false), 30);
     }
 
-    /// <summary>Four hours, in which night becomes morning and morning day.</summary>
+    /// <summary>Runs four hours, from night through morning into the day.</summary>
     [Fact]
-    public void Nobody_knows_which_piece_comes_next_none_is_back_within_twelve_minutes_and_between_them_birds_sing()
+    public void Music_plays_in_no_fixed_order_and_no_piece_returns_within_twelve_minutes()
     {
-        var (last, began, calls) = ("", new Dictionary<string, double>(), new HashSet<string>());
-        var (followers, before, pieces, guessed) = (new Dictionary<string, string>(), "", 0, 0);
+        var (lastPiece, startTimes, calls) = ("", new Dictionary<string, double>(), new HashSet<string>());
+        var (followers, previous, pieces, repeated) = (new Dictionary<string, string>(), "", 0, 0);
         var lively = Day.dayNightData.dayNightElements.SelectMany(static r => r.Pieces).Where(static p => p.isLively)
             .Select(static p => p.audio).ToHashSet();
-        var (rest, all) = (0, 4 * 3600 * 4);
-        for (var i = 0; i < all; i++)
+        var (silentSteps, steps) = (0, 4 * 3600 * 4);
+        for (var i = 0; i < steps; i++)
         {
             Game.Step(0.25f);
             foreach (var call in Sounds.Playing.Where(static s => !s.Loop && s.Clip!.Name.StartsWith("Ambient", StringComparison.Ordinal)))
                 calls.Add(call.Clip!.Name);
             var now = Pieces().FirstOrDefault() ?? "";
-            if (now.Length == 0) rest++;
-            if (now == last) continue;
-            last = now;
+            if (now.Length == 0) silentSteps++;
+            if (now == lastPiece) continue;
+            lastPiece = now;
             if (now.Length == 0) continue;
-            Assert.True(Time.RealSeconds - began.GetValueOrDefault(now, -1000) >= 720, $"{now} is back at {Time.Device.GetLocalNow():t}");
-            began[now] = Time.RealSeconds;
-            Assert.False(lively.Contains(before) && lively.Contains(now), $"{now} comes after {before}");
-            if (followers.TryGetValue(before, out var follower))
+            Assert.True(Time.RealSeconds - startTimes.GetValueOrDefault(now, -1000) >= 720,
+                $"{now} is back at {Time.Device.GetLocalNow():t}");
+            startTimes[now] = Time.RealSeconds;
+            Assert.False(lively.Contains(previous) && lively.Contains(now), $"{now} comes after {previous}");
+            if (followers.TryGetValue(previous, out var follower))
             {
                 pieces++;
-                if (follower == now) guessed++;
+                if (follower == now) repeated++;
             }
-            (followers[before], before) = (now, now);
+            (followers[previous], previous) = (now, now);
         }
-        Assert.InRange(guessed, 0, pieces / 2); // it doesn't go round and round
-        Assert.InRange(rest / (float)all, 0.25f, 0.5f);
-        Assert.InRange(began.Count, 8, 10);
+        Assert.InRange(repeated, 0, pieces / 2); // the order isn't always the same
+        Assert.InRange(silentSteps / (float)steps, 0.25f, 0.5f);
+        Assert.InRange(startTimes.Count, 8, 10);
         Assert.True(calls.Count > 12, string.Join(", ", calls));
     }
 
     [Fact]
-    public void At_no_hour_the_pieces_go_round_in_a_circle()
+    public void The_order_of_the_pieces_does_not_repeat_at_any_hour()
     {
-        const int all = 400;
+        const int pieceCount = 400;
         foreach (var row in Day.dayNightData.dayNightElements)
         {
-            var (heard, followers, last, same, longest) = (new MusicHistory(), new Dictionary<string, string>(), "", 0, 0f);
-            for (var i = 0; i < all; i++)
+            var (history, followers, last, repeated, longestPause) = (new MusicHistory(), new Dictionary<string, string>(), "", 0, 0f);
+            for (var i = 0; i < pieceCount; i++)
             {
-                var (piece, rest) = heard.Next(row.Pieces);
-                longest = Math.Max(longest, rest);
-                Game.Step(rest);
-                heard.RecordStart(piece);
-                if (followers.GetValueOrDefault(last) == piece.audio) same++;
+                var (piece, pause) = history.Next(row.Pieces);
+                longestPause = Math.Max(longestPause, pause);
+                Game.Step(pause);
+                history.RecordStart(piece);
+                if (followers.GetValueOrDefault(last) == piece.audio) repeated++;
                 (followers[last], last) = (piece.audio, piece.audio);
                 var length = AudioDatabase.GetAudioByFolderNameAndAudioName(piece.folderName, piece.audio)!.AudioClip!.Seconds;
                 Game.Step(length + row.secondsBetweenMusic);
             }
-            Assert.True(same < all * 0.47f, $"{row.title}: {same} of {all} come after the same piece as last time");
-            Assert.InRange(longest, 0, 60);
+            Assert.True(repeated < pieceCount * 0.47f, $"{row.title}: {repeated} of {pieceCount} come after the same piece as last time");
+            Assert.InRange(longestPause, 0, 60);
         }
     }
 
-    /// <summary>What is missing in the list is what a damaged file leaves.</summary>
+    /// <summary>Pieces with damaged files are missing in the list of sounds.</summary>
     [Fact]
-    public void Damaged_pieces_leave_the_hour_to_the_others()
+    public void Pieces_with_damaged_files_are_skipped()
     {
-        Game.Clock.JumpTo("2026-05-01 03:00"); // no hour ends meanwhile
+        Game.Clock.JumpTo("2026-05-01 03:00"); // the hour must not change during the test
         Game.Run(3);
         var (night, now) = (Day.CurrentDayNightData!, Audible());
-        var whole = night.Pieces.Select(static p => p.audio).Last(p => p != now);
+        var intact = night.Pieces.Select(static p => p.audio).Last(p => p != now);
         foreach (var folder in AudioDatabase.AudioFolders)
-            folder.Audios.RemoveAll(a => a.DataName != whole && night.Pieces.Any(p => p.audio == a.DataName));
+            folder.Audios.RemoveAll(a => a.DataName != intact && night.Pieces.Any(p => p.audio == a.DataName));
         try
         {
             Day.SetMusicToDayHour(night);
-            Game.RunUntil(() => Pieces().SequenceEqual([whole]), 30);
+            Game.RunUntil(() => Pieces().SequenceEqual([intact]), 30);
         }
         finally
         {
@@ -161,9 +162,9 @@ public sealed class DayNightTests : VillageGame
     }
 
     [Fact]
-    public void Whoever_looks_into_a_room_keeps_the_music_and_whoever_stays_finds_it_where_it_was()
+    public void Short_visits_to_a_window_keep_the_music_and_long_ones_pause_it()
     {
-        Game.Clock.JumpTo("2026-05-01 03:00"); // no hour ends meanwhile
+        Game.Clock.JumpTo("2026-05-01 03:00"); // the hour must not change during the test
         Game.Run(5);
         var piece = Sounds.Playing.Single(static s => s.Clip!.Name == Pieces().Single());
         var before = piece.PlaybackTime;
@@ -172,20 +173,20 @@ public sealed class DayNightTests : VillageGame
         Assert.Equal(piece.Clip!.Name, Audible());
         Assert.Equal(before + 16, piece.PlaybackTime, 0.01f);
 
-        Visit(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID, 14, heard: Tiptoe);
+        Visit(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID, 14, expectedMusic: RoomMusic);
         Assert.Equal(piece.Clip!.Name, Audible());
-        Assert.InRange(piece.PlaybackTime, before + 20, before + 26); // without the ten seconds before the mirror
+        Assert.InRange(piece.PlaybackTime, before + 20, before + 26); // the piece was paused for about ten seconds in the wardrobe
 
-        // The room's piece goes on, too, plays to its end, and is not back at once.
-        Visit(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID, 6, heard: Tiptoe);
-        Visit(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID, 70, heard: piece.Clip!.Name);
-        Visit(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID, 6, heard: piece.Clip!.Name);
+        // The wardrobe's music also continues, plays to its end, and doesn't start again at once.
+        Visit(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID, 6, expectedMusic: RoomMusic);
+        Visit(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID, 70, expectedMusic: piece.Clip!.Name);
+        Visit(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID, 6, expectedMusic: piece.Clip!.Name);
 
-        void Visit(string window, float seconds, string? heard = null)
+        void Visit(string window, float seconds, string? expectedMusic = null)
         {
             MenuController.Instance.ShowWindow(window, hideOtherWindows: true);
             Game.Run(seconds);
-            if (heard != null) Assert.Equal(heard, Audible());
+            if (expectedMusic != null) Assert.Equal(expectedMusic, Audible());
             Game.Press(Key.Escape);
             Game.Run(4 - 1 / 60f);
             Assert.False(MenuController.Instance.IsShowingAnyWindow());
@@ -193,7 +194,7 @@ public sealed class DayNightTests : VillageGame
     }
 
     [Fact]
-    public void Before_the_mirror_a_new_suitcase_changes_no_music()
+    public void Opening_a_box_of_clothes_in_the_wardrobe_keeps_its_music()
     {
         Game.Run(3);
         var village = Audible();
@@ -203,13 +204,13 @@ public sealed class DayNightTests : VillageGame
         store.BuyClotheBox(store.ClotheBoxesDataDict["ClotheBoxCoins"], noCost: true, amount: 1);
         foreach (var (seconds, window, music) in new[]
         {
-            (8f, WindowIDs.SUITCASE_BFD_WINDOW_ID, Tiptoe), (2, WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID, Tiptoe), (3, "", village),
+            (8f, WindowIDs.SUITCASE_BFD_WINDOW_ID, RoomMusic), (2, WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID, RoomMusic), (3, "", village),
         })
         {
             for (var i = 0; i < seconds * 10; i++)
             {
                 Game.Run(0.1f);
-                if (music == Tiptoe) Assert.Equal(music, Audible());
+                if (music == RoomMusic) Assert.Equal(music, Audible());
             }
             Assert.Equal(window, MenuController.Instance.menuWindows.Find(MenuController.Instance.MenuSystem.IsShowingWindow)?.ID ?? "");
             Assert.Equal(music, Audible());
@@ -218,22 +219,22 @@ public sealed class DayNightTests : VillageGame
     }
 
     [Fact]
-    public void Of_two_changes_the_later_one_is_heard_and_an_hour_that_ends_in_a_room_is_over_outside()
+    public void The_latest_change_of_music_wins_and_hours_also_end_while_a_window_is_open()
     {
-        DayNightController.PlayRoomMusic("Windows", Tiptoe);
+        DayNightController.PlayRoomMusic("Windows", RoomMusic);
         Game.Run(6);
         Game.Clock.JumpTo("2026-05-01 12:00");
         Game.Run(14);
-        Assert.Equal((HourDayType.Day, Tiptoe), (Day.CurrentHourDayType, Pieces().Last()));
+        Assert.Equal((HourDayType.Day, RoomMusic), (Day.CurrentHourDayType, Pieces().Last()));
         DayNightController.LeaveRoom();
         Game.Run(4);
         AssertPlaysOne(Day.CurrentDayNightData!);
 
-        DayNightController.PlayRoomMusic("Windows", Tiptoe);
-        Game.Run(3.5f); // the village has just become silent
-        DayNightController.PlayRoomMusic("Windows", Tiptoe);
+        DayNightController.PlayRoomMusic("Windows", RoomMusic);
+        Game.Run(3.5f); // the village's music has just faded out
+        DayNightController.PlayRoomMusic("Windows", RoomMusic);
         Game.Run(3);
-        Assert.Equal(Tiptoe, Audible());
+        Assert.Equal(RoomMusic, Audible());
         DayNightController.LeaveRoom();
         Game.Run(4);
 
@@ -245,9 +246,9 @@ public sealed class DayNightTests : VillageGame
         AssertPlaysOne(morning);
     }
 
-    /// <summary>The music has faded already, and busy hands keep the leaves away.</summary>
+    /// <summary>The music has already faded when the clock goes back. Continuous taps keep the leaf transition from starting.</summary>
     [Fact]
-    public void An_hour_that_the_clock_takes_back_has_its_music_again()
+    public void Music_of_an_hour_returns_when_the_clock_is_set_back()
     {
         Game.RunUntil(static () => Day.CurrentHourDayType == HourDayType.Morning, 150);
         Game.Run(2);
@@ -261,9 +262,9 @@ public sealed class DayNightTests : VillageGame
         Assert.Contains(Audible(), Day.CurrentDayNightData!.Pieces.Select(static p => p.audio));
     }
 
-    /// <summary>The two switches of the settings.</summary>
+    /// <summary>The settings have separate switches for music and sounds.</summary>
     [Fact]
-    public void Whoever_wants_no_music_still_hears_the_forest()
+    public void Without_music_the_sounds_of_the_forest_can_still_be_heard()
     {
         Game.Run(3);
         Zelt.AudioManager!.SetVolumeLevelForTrack(ACollectionGroup.MUSIC, -80);
@@ -272,7 +273,7 @@ public sealed class DayNightTests : VillageGame
     }
 
     [Fact]
-    public void Another_day_begins_with_another_piece_and_so_does_another_start()
+    public void Each_day_and_each_start_begins_with_another_piece()
     {
         var firsts = new List<string>();
         foreach (var day in (int[])[1, 2, 3, 3])
@@ -290,7 +291,7 @@ public sealed class DayNightTests : VillageGame
     [InlineData(1)]
     [InlineData(3)]
     [InlineData(7)]
-    public void However_often_somebody_comes_each_piece_of_the_evening_begins_a_visit_and_nobody_knows_which(int days)
+    public void Every_piece_of_the_evening_is_the_first_one_of_some_visit(int days)
     {
         var pieces = Day.dayNightData.dayNightElements.Single(static r => r.Contains(19)).Pieces;
         var firsts = new List<string>();
@@ -298,10 +299,10 @@ public sealed class DayNightTests : VillageGame
         {
             Game.Clock.JumpTo(new DateTime(2026, 6, 1, 19, 0, 0).AddDays(visit * days).ToString("yyyy-MM-dd HH:mm", null));
             SesionTracking.Instance.GameSession++;
-            var heard = new MusicHistory();
-            var (piece, _) = heard.Next(pieces);
-            heard.RecordStart(piece);
-            heard.RecordStart(heard.Next(pieces).Piece); // what follows begins no visit
+            var history = new MusicHistory();
+            var (piece, _) = history.Next(pieces);
+            history.RecordStart(piece);
+            history.RecordStart(history.Next(pieces).Piece); // the second piece must not influence the first one of the next visit
             firsts.Add(piece.audio);
         }
         Assert.Equal(pieces.Count, firsts.Distinct().Count());
@@ -310,7 +311,7 @@ public sealed class DayNightTests : VillageGame
     }
 
     [Fact]
-    public void The_title_has_music_of_its_own()
+    public void The_title_screen_has_its_own_music()
     {
         Game.Restart();
         Game.Run(1);
@@ -326,5 +327,5 @@ public sealed class DayNightTests : VillageGame
     private static string Audible() =>
         Sounds.Playing.Single(static s => s.Group == SoundGroup.Music && s.Loudness > 0 && !s.IsPaused).Clip!.Name;
 
-    private static bool IsPlaying(string sound) => Sounds.Playing.Any(s => s.Clip!.Name == sound);
+    private static bool IsPlaying(string clip) => Sounds.Playing.Any(s => s.Clip!.Name == clip);
 }

@@ -8,31 +8,31 @@ public sealed class GiftTests : VillageGame
 
     private static DailyRewardData Data => Resources.Load<DailyRewardData>(DailyRewardData.Path)!;
 
-    /// <summary>The gifts of a week, in their order.</summary>
+    /// <summary>The gifts of a week in their order.</summary>
     private static DailyReward[] Week => [.. Data.DaysRewards.Select(static d => d.Reward)];
 
-    /// <summary>What the first gift gives where nobody lives yet.</summary>
+    /// <summary>Coins of the first gift in a village without neighbours.</summary>
     private static int FirstGift => Data.CoinsByNeighbours[0] * Week[0].MinAmount;
 
-    /// <summary>What has come into the jar there after so many hours.</summary>
-    private static int InJar(double hours)
+    /// <summary>Coins in the jar after a number of hours, in a village without neighbours.</summary>
+    private static int CoinsInJarAfter(double hours)
     {
         var row = Jar._SafeBoxData.GetBalancePerCharacters(0);
         return Math.Min((int)(hours * 3600) / row.secondsForPeriod * row.coinsToGivePerPeriod, row.maxCoinsToGive);
     }
 
-    private void Sleep(double hours)
+    private void RestartAfter(double hours)
     {
         Restart(before: () => Game.Clock.Advance(TimeSpan.FromHours(hours)));
         Game.Run(2);
     }
 
     [Fact]
-    public void Each_gift_is_given_once_and_waits_for_who_stays_away()
+    public void Each_gift_is_given_once_and_waits_while_the_player_is_away()
     {
         SaveManager.SetPersistentVariable("DailyRewards", "DailyRewardsData", new DailyRewardSaveData());
-        Sleep(0);
-        Game.Tap(new Vector2(960, 700)); // somebody wants to do something else first
+        RestartAfter(0);
+        Game.Tap(new Vector2(960, 700)); // the player taps the village, so the window with the gift has to wait
         Game.Run(2);
         Assert.False(Menu.IsShowingAnyWindow());
         Game.Run(1.2f);
@@ -45,25 +45,25 @@ public sealed class GiftTests : VillageGame
         Game.Run(7);
         Assert.False(Menu.IsShowingAnyWindow());
 
-        Sleep(12); // midnight: not yet
+        RestartAfter(12); // at midnight there is no new gift yet
         Assert.True(Gifts.HasClaimedDailyReward);
-        Sleep(24 * 5 + 8); // away for long, and still only the second day
+        RestartAfter(24 * 5 + 8); // the player was away for days and still gets the gift of the second day
         Assert.Equal((1, false), (Gifts.GetDailyRewardsSaveData().CurrentDay, Gifts.HasClaimedDailyReward));
         var gems = Money.Gems;
         var clothes = 0;
         for (var day = 1; day < 8; day++)
         {
             Assert.Equal(day % 7, Gifts.GetDailyRewardsSaveData().CurrentDay);
-            StoreClothesController.OnClothesRewarded += given => clothes += given.Count;
+            StoreClothesController.OnClothesRewarded += received => clothes += received.Count;
             Gifts.ClaimDailyReward("");
             Assert.Equal(Enumerable.Range(1, day).Count(d => week[d % 7].type == TaskRewardType.Item), clothes);
-            Sleep(24);
+            RestartAfter(24);
         }
         Assert.Equal(gems + week.Where(static r => r.type == TaskRewardType.Gems).Sum(static r => r.MinAmount), Money.Gems);
     }
 
     [Fact]
-    public void The_gifts_of_a_large_village_are_larger_and_a_late_tap_on_the_cross_presses_nothing_else()
+    public void Large_villages_get_larger_gifts_and_a_late_tap_on_the_cross_is_ignored()
     {
         SaveManager.SetPersistentVariable("DailyRewards", "DailyRewardsData", new DailyRewardSaveData
         { CurrentDay = 6, HasClaimedToday = true, NextDailyRewardRefreshDate = "04/30/2026 06:00:00" });
@@ -72,7 +72,7 @@ public sealed class GiftTests : VillageGame
             CharactersManager.Instance.SavedData.AddCharacter(new ForestCharacter(neighbour.ID, neighbour.ID, "")
             { CurrentCharacterState = (int)CharacterState.OnCooldown });
         }
-        Sleep(1);
+        RestartAfter(1);
         var window = Show<DailyRewardUI>(WindowIDs.DAILY_REWARD_WINDOW_ID);
         var coins = Money.Coins;
         var tomorrow = window._RewardContainers[1].Gift.Transform;
@@ -85,26 +85,26 @@ public sealed class GiftTests : VillageGame
         var cross = Scenes.FindAll<Button>().First(b => b.Owner.GetAbove<MenuWindow>() == window && b.Owner.Name == "Close")
             .Owner.Transform;
         var at = cross.ToScreen(cross.Bounds.Center);
-        for (var way = 0; way < 60; way++)
+        for (var pixels = 0; pixels < 60; pixels++)
         {
-            Touches.Hover(at + new Vector2(way - 60, 0));
+            Touches.Hover(at + new Vector2(pixels - 60, 0));
             Game.Run(0.2f);
         }
-        Assert.True(Menu.IsShowingAnyWindow()); // the hand is on its way there
+        Assert.True(Menu.IsShowingAnyWindow()); // the window stays open while the mouse moves towards the cross
         Game.RunUntil(() => !Menu.IsShowingAnyWindow());
         Game.Tap(at);
         Game.Run(1);
         Assert.False(Menu.IsShowingAnyWindow());
-        Game.Tap(at); // and now it is meant for the menu
+        Game.Tap(at); // this tap presses the menu button behind the cross
         Game.Run(1);
         Assert.True(Menu.IsShowingAnyWindow());
     }
 
     [Fact]
-    public void What_is_taken_while_a_film_runs_is_not_given_again_for_it()
+    public void A_gift_that_is_claimed_during_an_ad_is_not_given_again_after_it()
     {
         SaveManager.SetPersistentVariable("DailyRewards", "DailyRewardsData", new DailyRewardSaveData());
-        Sleep(1);
+        RestartAfter(1);
         AddAds();
         var (coins, jar) = (Money.Coins, Show<SafeBoxUI>(WindowIDs.SAFEBOX_WINDOW_ID));
         Gifts.ClaimDoubleReward("");
@@ -113,21 +113,21 @@ public sealed class GiftTests : VillageGame
         jar.OnClickDuplicate();
         jar.OnClickClaim();
         Game.Run(10);
-        Assert.Equal(coins + FirstGift + InJar(1), Money.Coins);
+        Assert.Equal(coins + FirstGift + CoinsInJarAfter(1), Money.Coins);
     }
 
     [Fact]
-    public void A_film_doubles_what_is_in_the_jar_and_in_the_hatbox_where_something_lies_that_was_missing()
+    public void Ads_double_the_coins_of_the_jar_and_the_missing_piece_in_the_hatbox()
     {
         var hatbox = Array.FindIndex(Week, static r => r.type == TaskRewardType.Item);
         SaveManager.SetPersistentVariable("DailyRewards", "DailyRewardsData",
             new DailyRewardSaveData { CurrentDay = hatbox, NextDailyRewardRefreshDate = "04/30/2026 06:00:00" });
-        Sleep(1);
+        RestartAfter(1);
         AddAds();
         var coins = Money.Coins;
         Show<SafeBoxUI>(WindowIDs.SAFEBOX_WINDOW_ID).OnClickDuplicate();
         Game.Run(10);
-        Assert.Equal(coins + 2 * InJar(1), Money.Coins);
+        Assert.Equal(coins + 2 * CoinsInJarAfter(1), Money.Coins);
         var wardrobe = ClothesInventoryController.Instance;
         var all = StoreClothesController.Instance.ClotheBoxesDataDict["GiftBox"].Clothes;
         var missing = all.Last(static c => c.Rarity.RarityType == Rarity.Common);
@@ -139,15 +139,15 @@ public sealed class GiftTests : VillageGame
     }
 
     [Fact]
-    public void A_week_that_has_got_shorter_since_begins_anew()
+    public void A_saved_day_beyond_the_end_of_the_week_becomes_the_first_day()
     {
-        var once = new DailyRewardSaveData
+        var saved = new DailyRewardSaveData
         {
             CurrentDay = 9, NextDailyRewardRefreshDate = "04/30/2026 06:00:00",
             RewardsForTheWeek = [.. new DailyRewardStructSaveManager[10]],
         };
-        SaveManager.SetPersistentVariable("DailyRewards", "DailyRewardsData", once);
-        Sleep(0);
+        SaveManager.SetPersistentVariable("DailyRewards", "DailyRewardsData", saved);
+        RestartAfter(0);
         var window = Show<DailyRewardUI>(WindowIDs.DAILY_REWARD_WINDOW_ID);
         var expected = Money.Coins + FirstGift;
         window._RewardContainers[0].Buttons[0].Button().Click();
@@ -155,23 +155,23 @@ public sealed class GiftTests : VillageGame
     }
 
     [Fact]
-    public void The_jar_fills_while_nobody_plays_and_never_by_a_clock_that_was_set_back()
+    public void The_jar_fills_between_two_plays_and_ignores_a_clock_that_was_set_back()
     {
         var coins = Money.Coins;
-        Sleep(0.5);
-        Assert.Equal(InJar(0.5), Jar.CoinsToGive);
-        Sleep(-20);
-        Assert.Equal(InJar(0.5), Jar.CoinsToGive); // what was not taken still waits
-        Sleep(48);
-        Assert.Equal(InJar(48), Jar.CoinsToGive);
+        RestartAfter(0.5);
+        Assert.Equal(CoinsInJarAfter(0.5), Jar.CoinsToGive);
+        RestartAfter(-20);
+        Assert.Equal(CoinsInJarAfter(0.5), Jar.CoinsToGive); // coins that were not taken are still in the jar
+        RestartAfter(48);
+        Assert.Equal(CoinsInJarAfter(48), Jar.CoinsToGive);
         var window = Show<SafeBoxUI>(WindowIDs.SAFEBOX_WINDOW_ID);
         window.OnClickClaim();
         window.OnClickClaim();
-        Assert.Equal((coins + InJar(48), 0), (Money.Coins, Jar.CoinsToGive));
+        Assert.Equal((coins + CoinsInJarAfter(48), 0), (Money.Coins, Jar.CoinsToGive));
     }
 
     [Fact]
-    public void The_jar_pays_for_the_time_away_whichever_way_the_game_was_left()
+    public void The_jar_counts_only_the_time_away_after_a_kill_and_after_standby()
     {
         for (var minutes = 0; minutes < 120; minutes++)
         {
@@ -180,20 +180,20 @@ public sealed class GiftTests : VillageGame
         SaveManager.Serialize();
         Restart(killed: true);
         Game.Run(2);
-        Assert.InRange(Jar.CoinsToGive, 0, InJar(0.1)); // it was two hours of play
+        Assert.InRange(Jar.CoinsToGive, 0, CoinsInJarAfter(0.1)); // the game ran for two hours; that time doesn't count
 
-        Game.Clock.Advance(TimeSpan.FromMinutes(30)); // the lid was closed over it
+        Game.Clock.Advance(TimeSpan.FromMinutes(30)); // the computer was in standby with the game open
         Game.Run(25);
-        Assert.InRange(Jar.CoinsToGive, InJar(0.5), InJar(0.6));
+        Assert.InRange(Jar.CoinsToGive, CoinsInJarAfter(0.5), CoinsInJarAfter(0.6));
         Show<SafeBoxUI>(WindowIDs.SAFEBOX_WINDOW_ID).OnClickClaim();
         Assert.Equal(0, Jar.CoinsToGive);
     }
 
     [Fact]
-    public void The_words_about_the_next_gift_go_with_the_time()
+    public void The_text_about_the_next_gift_shows_the_remaining_time()
     {
         SaveManager.SetPersistentVariable("DailyRewards", "DailyRewardsData", new DailyRewardSaveData());
-        Sleep(13); // past midnight
+        RestartAfter(13); // it is past midnight
         Gifts.ClaimDailyReward("");
         Game.Run(5);
         var window = Show<DailyRewardUI>(WindowIDs.DAILY_REWARD_WINDOW_ID);
@@ -204,32 +204,32 @@ public sealed class GiftTests : VillageGame
     }
 
     [Fact]
-    public void Only_a_film_that_is_watched_to_its_end_doubles_a_gift_and_only_once()
+    public void Only_a_complete_ad_doubles_a_gift_and_only_once()
     {
         SaveManager.SetPersistentVariable("DailyRewards", "DailyRewardsData", new DailyRewardSaveData());
-        Sleep(48); // the jar is full, too
-        var films = AddAds();
+        RestartAfter(48); // fills the jar
+        var ads = AddAds();
         var window = Show<SafeBoxUI>(WindowIDs.SAFEBOX_WINDOW_ID);
-        foreach (var (ask, paid) in ((Action, int)[])[
-            (() => Gifts.ClaimDoubleReward(""), 2 * FirstGift), (window.OnClickDuplicate, 2 * InJar(48))])
+        foreach (var (claimDouble, paid) in ((Action, int)[])[
+            (() => Gifts.ClaimDoubleReward(""), 2 * FirstGift), (window.OnClickDuplicate, 2 * CoinsInJarAfter(48))])
         {
             var before = Money.Coins;
-            ask();
+            claimDouble();
             Game.Run(1);
-            films.CloseButton.Click();
-            films.FailsNext = true;
-            ask();
+            ads.CloseButton.Click();
+            ads.FailsNext = true;
+            claimDouble();
             Game.Run(2);
-            films.IsUnavailable = true;
-            ask();
-            films.IsUnavailable = false;
+            ads.IsUnavailable = true;
+            claimDouble();
+            ads.IsUnavailable = false;
             Game.Run(1);
             Assert.Equal(before, Money.Coins);
-            ask();
-            ask();
-            Game.Run(films.AdSeconds + 2);
-            ask();
-            Game.Run(films.AdSeconds + 2);
+            claimDouble();
+            claimDouble();
+            Game.Run(ads.AdSeconds + 2);
+            claimDouble();
+            Game.Run(ads.AdSeconds + 2);
             Assert.Equal(before + paid, Money.Coins);
         }
     }

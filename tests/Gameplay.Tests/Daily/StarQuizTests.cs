@@ -5,7 +5,7 @@ public sealed class StarQuizTests() : SettledVillage(3)
     private static ConstellationQuizManager Quiz => ConstellationQuizManager.Instance;
 
     [Fact]
-    public void Every_sign_is_found_often_enough_and_the_same_answers_find_the_same_one()
+    public void Every_star_sign_is_a_common_result_and_equal_answers_give_equal_results()
     {
         const int quizzes = 10_000;
         var (random, found, longest) = (new Random(5), new Dictionary<ConstellationTypes, int>(), 0);
@@ -14,18 +14,18 @@ public sealed class StarQuizTests() : SettledVillage(3)
         for (var i = 0; i < quizzes; i++)
         {
             Quiz.StartQuiz();
-            var given = new SortedSet<string>(StringComparer.Ordinal); // whatever the order of the questions
+            var givenAnswers = new SortedSet<string>(StringComparer.Ordinal); // sorted, as the order of the questions must not matter
             while (Quiz.QuizInfo.state == ConstellationQuizState.Started)
             {
                 var answer = (ConstellationAnswerType)random.Next(1, 3);
                 asked.Add(Quiz.QuizInfo.currentQuestion!.Name);
-                given.Add(Quiz.QuizInfo.currentQuestion!.Name + answer);
+                givenAnswers.Add(Quiz.QuizInfo.currentQuestion!.Name + answer);
                 Quiz.AnswerQuestion(answer);
                 longest = Math.Max(longest, Quiz.QuizInfo.showedQuestionsCount);
             }
             var sign = Quiz.QuizInfo.selectedConstellation;
             found[sign] = found.GetValueOrDefault(sign) + 1;
-            var answers = string.Join(' ', given);
+            var answers = string.Join(' ', givenAnswers);
             Assert.Equal(known.GetValueOrDefault(answers, sign), sign);
             known[answers] = sign;
         }
@@ -36,7 +36,7 @@ public sealed class StarQuizTests() : SettledVillage(3)
     }
 
     [Fact]
-    public void Each_tie_breaker_decides_and_each_pair_of_an_element_has_one()
+    public void Each_pair_of_star_signs_of_an_element_has_one_deciding_question()
     {
         foreach (var element in Enum.GetValues<ConstellationElementTypes>().Where(static e => e != ConstellationElementTypes.None))
         {
@@ -54,7 +54,7 @@ public sealed class StarQuizTests() : SettledVillage(3)
     }
 
     [Fact]
-    public void The_first_point_decides_between_elements_and_going_back_forgets_an_answer()
+    public void Going_back_in_the_quiz_removes_the_points_of_the_last_answer()
     {
         Quiz.StartQuiz();
         Quiz.AnswerQuestion(ConstellationAnswerType.A);
@@ -69,7 +69,7 @@ public sealed class StarQuizTests() : SettledVillage(3)
         Game.Expect("No element selected");
         Game.Expect("There is no possible winner");
 
-        // Answers that give nobody a point end the quiz instead of holding it.
+        // If the answers give no points to any sign, the quiz ends without a result instead of hanging.
         Quiz.QuizInfo = new ConstellationQuizInfo
         {
             state = ConstellationQuizState.Started,
@@ -86,7 +86,7 @@ public sealed class StarQuizTests() : SettledVillage(3)
     }
 
     [Fact]
-    public void The_player_finds_the_stars_by_touches_and_everybody_who_shares_them()
+    public void The_quiz_finds_the_players_star_sign_and_shows_neighbours_with_the_same_one()
     {
         var window = Show<ConstellationsQuizUI>(WindowIDs.CONSTELLATIONS_QUIZ_WINDOW_ID);
         Game.Run(2);

@@ -1,47 +1,47 @@
 namespace Fernhallow.Tests;
 
-/// <summary>Somebody who comes by for thirty days, more or less, and whose clock can't be trusted.</summary>
+/// <summary>Simulates thirty days of irregular visits. Between some of them the device's clock is set back.</summary>
 public sealed class ThirtyDaysTests() : SettledVillage(3, "clothes.store", "dailytasks.specialbuilding")
 {
-    private const int Hour = 6;
+    private const int MorningHour = 6;
 
     private static SnuvelDailyRewardManager Gifts => SnuvelDailyRewardManager.Instance;
     private static SnuvelDailyTaskManager Tasks => SnuvelDailyTaskManager.Instance;
     private static DateTime Now => Time.Device.GetLocalNow().DateTime;
-    private static DateTime NextMorning => Now.Date.AddDays(1).AddHours(Hour);
+    private static DateTime NextMorning => Now.Date.AddDays(1).AddHours(MorningHour);
 
     private int _giftDay;
-    private bool _hasGift = true;
+    private bool _isGiftAvailable = true;
     private DateTime _nextGift;
-    private DateTime _nextTasks = DateTime.MaxValue; // the first note has no end
-    private string _tasks = "";
-    private bool _hasPrize;
+    private DateTime _nextTasks = DateTime.MaxValue; // the first tasks never expire
+    private string _lastTasks = "";
+    private bool _hasClaimedPrize;
 
     [Fact]
-    public void Each_gift_task_and_prize_comes_when_it_is_due_and_pays_once()
+    public void Gifts_tasks_and_prizes_come_when_they_are_due_and_pay_once()
     {
-        var chance = new Random(30);
+        var random = new Random(30);
         SaveManager.SetPersistentVariable("DailyRewards", "DailyRewardsData", new DailyRewardSaveData());
         SaveManager.SetPersistentVariable("DailyTasks", "DailyTasksData", new DailyTaskSaveData { IsTaskBuildingPlaced = true });
         Restart();
-        var (first, given) = (Now, 0);
+        var (first, giftCount) = (Now, 0);
         for (var visit = 0; Now < first.AddDays(30); visit++)
         {
-            // Hours, a night, some days without the game, or a clock that is set back.
-            var away = TimeSpan.FromHours((visit % 8) switch { 2 => 70, 5 => -20, 7 => -3, _ => 3 + chance.Next(24) });
+            // The game is closed or minimised for hours, for a night or for days, or the clock is set back.
+            var away = TimeSpan.FromHours((visit % 8) switch { 2 => 70, 5 => -20, 7 => -3, _ => 3 + random.Next(24) });
             if (visit % 4 == 0) Restart(killed: visit % 8 == 0, before: () => Game.Clock.Advance(away));
             else Game.Minimize(away);
             Live(1);
-            CheckGift(ref given);
-            CheckTasks(chance);
+            CheckGift(ref giftCount);
+            CheckTasks(random);
             CheckJar();
-            Wait(static () => !SaveController.IsDirty); // what comes later may be a power cut
+            Wait(static () => !SaveController.IsDirty); // waits for the save, as the next restart may be a kill
         }
-        Assert.InRange(given, 15, 31);
+        Assert.InRange(giftCount, 15, 31);
     }
 
     [Fact]
-    public void After_a_clock_that_was_ahead_gift_and_tasks_come_the_next_morning()
+    public void When_a_wrong_clock_is_corrected_gift_and_tasks_come_the_next_morning()
     {
         SaveManager.SetPersistentVariable("DailyRewards", "DailyRewardsData", new DailyRewardSaveData());
         SaveManager.SetPersistentVariable("DailyTasks", "DailyTasksData",
@@ -55,36 +55,37 @@ public sealed class ThirtyDaysTests() : SettledVillage(3, "clothes.store", "dail
         Assert.Equal((NextMorning, NextMorning), (Gifts.EndTime, Tasks.EndTime));
     }
 
-    private void CheckGift(ref int given)
+    private void CheckGift(ref int giftCount)
     {
-        if (!_hasGift && _nextGift > Now.AddHours(24 + Hour)) _nextGift = NextMorning; // the clock was set back
-        if (!_hasGift && Now >= _nextGift) (_giftDay, _hasGift) = ((_giftDay + 1) % 7, true);
+        if (!_isGiftAvailable && _nextGift > Now.AddHours(24 + MorningHour)) _nextGift = NextMorning; // the clock was set back
+        if (!_isGiftAvailable && Now >= _nextGift) (_giftDay, _isGiftAvailable) = ((_giftDay + 1) % 7, true);
         var data = Gifts.GetDailyRewardsSaveData();
-        Assert.Equal((_giftDay, !_hasGift), (data.CurrentDay, data.HasClaimedToday));
+        Assert.Equal((_giftDay, !_isGiftAvailable), (data.CurrentDay, data.HasClaimedToday));
         var today = data.RewardsForTheWeek[_giftDay];
         var (coins, gems) = (Money.Coins, Money.Gems);
         var clothes = CountClothes(3, static () => Gifts.ClaimDailyReward(""));
-        Assert.Equal(coins + (_hasGift && today.Type == TaskRewardType.Coins ? today.Amount : 0), Money.Coins);
-        Assert.Equal(gems + (_hasGift && today.Type == TaskRewardType.Gems ? today.Amount : 0), Money.Gems);
-        Assert.Equal(_hasGift && today.Type == TaskRewardType.Item ? 1 : 0, clothes);
-        if (!_hasGift) return;
-        (_hasGift, _nextGift) = (false, NextMorning);
-        given++;
+        Assert.Equal(coins + (_isGiftAvailable && today.Type == TaskRewardType.Coins ? today.Amount : 0), Money.Coins);
+        Assert.Equal(gems + (_isGiftAvailable && today.Type == TaskRewardType.Gems ? today.Amount : 0), Money.Gems);
+        Assert.Equal(_isGiftAvailable && today.Type == TaskRewardType.Item ? 1 : 0, clothes);
+        if (!_isGiftAvailable) return;
+        (_isGiftAvailable, _nextGift) = (false, NextMorning);
+        giftCount++;
     }
 
-    private void CheckTasks(Random chance)
+    private void CheckTasks(Random random)
     {
-        if (_nextTasks != DateTime.MaxValue && _nextTasks > Now.AddHours(24 + Hour)) _nextTasks = NextMorning; // the clock was set back
-        if (Now >= _nextTasks) (_tasks, _hasPrize, _nextTasks) = ("", false, NextMorning);
-        if (_tasks.Length > 0) Assert.Equal(_tasks, Noted());
+        // the clock was set back
+        if (_nextTasks != DateTime.MaxValue && _nextTasks > Now.AddHours(24 + MorningHour)) _nextTasks = NextMorning;
+        if (Now >= _nextTasks) (_lastTasks, _hasClaimedPrize, _nextTasks) = ("", false, NextMorning);
+        if (_lastTasks.Length > 0) Assert.Equal(_lastTasks, DescribeTasks());
         else
         {
             var isFirst = _nextTasks == DateTime.MaxValue;
             Assert.Equal(isFirst ? TableFile.Read("daily-tasks").Count(static r => r.Text("kind") == "Tutorials") : 3,
                 Tasks.TasksForToday.Count(static t => t.Status != TasksStatus.Completed));
         }
-        Assert.Equal(_hasPrize, Tasks.HasClaimedDailyReward);
-        foreach (var task in Tasks.TasksForToday.Where(_ => chance.Next(3) > 0))
+        Assert.Equal(_hasClaimedPrize, Tasks.HasClaimedDailyReward);
+        foreach (var task in Tasks.TasksForToday.Where(_ => random.Next(3) > 0))
         {
             var (coins, gems, isPaid) = (Money.Coins, Money.Gems, task.Status != TasksStatus.Completed);
             task.AddProgress(task.RequireAmountToComplete);
@@ -99,24 +100,24 @@ public sealed class ThirtyDaysTests() : SettledVillage(3, "clothes.store", "dail
         var isDone = Tasks.TasksForToday.TrueForAll(static t => t.Status == TasksStatus.Completed);
         var before = Money.Gems;
         var clothes = CountClothes(2, static () => Tasks.ClaimFinalReward());
-        Assert.Equal(isDone && !_hasPrize ? 1 : 0, clothes + (Money.Gems - before) switch { 0 => 0, 4 or 6 => 1, _ => 99 });
+        Assert.Equal(isDone && !_hasClaimedPrize ? 1 : 0, clothes + (Money.Gems - before) switch { 0 => 0, 4 or 6 => 1, _ => 99 });
         if (isDone && _nextTasks == DateTime.MaxValue) _nextTasks = NextMorning;
-        _hasPrize |= isDone;
-        _tasks = Noted();
+        _hasClaimedPrize |= isDone;
+        _lastTasks = DescribeTasks();
     }
 
-    /// <returns>How many pieces come out of boxes when something is done so many times.</returns>
-    private static int CountClothes(int times, Action act)
+    /// <summary>Counts the pieces of clothing that the player receives while an action is repeated.</summary>
+    private static int CountClothes(int times, Action action)
     {
         var pieces = 0;
-        void Count(List<StoreClotheItemData> given) => pieces += given.Count;
+        void Count(List<StoreClotheItemData> received) => pieces += received.Count;
         StoreClothesController.OnClothesRewarded += Count;
-        for (var i = 0; i < times; i++) act();
+        for (var i = 0; i < times; i++) action();
         StoreClothesController.OnClothesRewarded -= Count;
         return pieces;
     }
 
-    private static string Noted() => string.Join(' ', Tasks.TasksForToday.Select(static t => $"{t.ID} {t.Status}"));
+    private static string DescribeTasks() => string.Join(' ', Tasks.TasksForToday.Select(static t => $"{t.ID} {t.Status}"));
 
     private static void CheckJar()
     {

@@ -3,7 +3,7 @@ namespace Fernhallow.Tests;
 public sealed class TipTests() : SettledVillage(3)
 {
     [Fact]
-    public void A_tip_waits_until_a_new_neighbour_has_said_hello()
+    public void A_tip_waits_until_a_new_neighbour_has_introduced_itself()
     {
         PlaceBuilding("honey.building");
         var house = Building("honey.building");
@@ -20,7 +20,7 @@ public sealed class TipTests() : SettledVillage(3)
     }
 
     [Fact]
-    public void Nobody_is_told_that_wood_can_get_better_who_has_made_it_so()
+    public void The_tip_about_upgrades_is_not_shown_after_the_first_upgrade()
     {
         Game.Run(20);
         var tip = GameplayTipsManager.Instance!.GetTipDataByID("upgrade")! with { minBuildings = 0, minSessionSeconds = 0 };
@@ -31,14 +31,14 @@ public sealed class TipTests() : SettledVillage(3)
     }
 
     [Fact]
-    public void The_owl_speaks_of_longer_waits_as_soon_as_the_farm_takes_one()
+    public void The_tip_about_waiting_times_follows_the_farms_first_long_harvest()
     {
         var tip = GameplayTipsManager.Instance!.GetTipDataByID("tree")! with { minSessionSeconds = 0 };
         Assert.Equal("tree", GameplayTipsManager.Instance.gameplayTips[0].tipId);
         PlaceBuilding("carrots.specialbuilding");
         var farm = Building("carrots.specialbuilding").Owner.Get<SpecialBuildingHarvestable>()!;
         Game.Run(3);
-        farm.Claim(); // sows it
+        farm.Claim(); // sows carrots
         Game.Run(3);
         Assert.False(GameplayTipsManager.CanShowGameplayTip(tip));
         Game.Clock.Advance(TimeSpan.FromMinutes(2));
@@ -48,20 +48,20 @@ public sealed class TipTests() : SettledVillage(3)
     }
 
     [Fact]
-    public void A_tip_comes_once_when_the_village_is_large_enough_and_no_second_one_that_day()
+    public void Only_one_tip_is_shown_in_a_session_and_never_during_a_dialogue()
     {
         Game.Run(150, frame: 0.1f);
-        Assert.False(Menu.IsShowingAnyWindow()); // all were given before
+        Assert.False(Menu.IsShowingAnyWindow()); // all tips are saved as shown
         SaveManager.SetPersistentVariable("User", "GameplayTipsData", new GameplayTipsSaveData());
         Restart();
         var window = (GameplayTipUI)Menu.GetWindowByID(WindowIDs.GAMEPLAY_TIP_WINDOW_ID)!;
         using (GameStates.Enter(GameState.Story, window)) Game.Run(140, frame: 0.1f);
-        Assert.False(Menu.IsShowingAnyWindow()); // it doesn't interrupt a talk
+        Assert.False(Menu.IsShowingAnyWindow()); // the dialogue is still open
         Game.Run(16);
         Assert.True(Menu.IsWindowShowing(window.ID));
         Assert.Equal(Localization.Get("Tip_Move"), window.MessageText.Text);
-        Assert.True(window.Owl.Screen.Owner.ActiveInScene); // also when nobody has talked yet
-        Game.SaveScreenshot("tip"); // films the speaker
+        Assert.True(window.Owl.Screen.Owner.ActiveInScene); // the owl must also appear when there was no dialogue before
+        Game.SaveScreenshot("tip"); // the first screenshot draws the speaker's image, the second one shows it
         Game.Run(0.1f);
         Game.SaveScreenshot("tip");
         Menu.GoBack();
@@ -70,12 +70,12 @@ public sealed class TipTests() : SettledVillage(3)
     }
 
     [Fact]
-    public void A_tip_waits_for_the_hands_and_takes_no_tap_that_was_meant_for_the_village()
+    public void A_tip_opens_in_a_pause_between_taps_and_ignores_a_late_tap_on_its_button()
     {
         SaveManager.SetPersistentVariable("User", "GameplayTipsData", new GameplayTipsSaveData());
         Restart();
         var window = (GameplayTipUI)Menu.GetWindowByID(WindowIDs.GAMEPLAY_TIP_WINDOW_ID)!;
-        for (var i = 0; i < 290; i++) // quick hands, with a pause now and then
+        for (var i = 0; i < 290; i++) // taps quickly, with a pause now and then
         {
             Game.Tap(new Vector2(960, 1060));
             Game.Run(i % 20 == 19 ? 4 : 0.45f);
@@ -85,21 +85,21 @@ public sealed class TipTests() : SettledVillage(3)
         Assert.True(Time.RealSeconds - Touches.LastTime > 0.8f);
         Menu.GoBack();
         Game.Run(5);
-        Menu.ShowWindow(window, hideOtherWindows: true); // nobody has asked
+        Menu.ShowWindow(window, hideOtherWindows: true); // opens the tip without waiting for a pause
         Game.Run(0.75f);
         var thanks = window.Owner.GetBelow<Button>().Last();
         var place = thanks.Owner.Transform.ToScreen(thanks.Owner.Transform.Bounds.Center);
         Game.Tap(place);
         Assert.True(Menu.IsWindowShowing(window.ID));
         Game.Run(0.1f);
-        Assert.NotEqual(0, thanks.Owner.Transform.Angle); // it shakes its head
+        Assert.NotEqual(0, thanks.Owner.Transform.Angle); // the button wiggles, as it ignores taps in the first moment
         Game.Run(0.6f);
         Game.Tap(place);
         Assert.False(Menu.IsWindowShowing(window.ID));
     }
 
     [Fact]
-    public void Who_has_cleared_some_wood_hears_at_once_how_houses_get_there_and_not_again_from_the_owl()
+    public void A_new_area_brings_a_hint_about_moving_houses_that_replaces_the_tip()
     {
         SaveManager.SetPersistentVariable("User", "GameplayTipsData", new GameplayTipsSaveData());
         Restart();
@@ -113,7 +113,7 @@ public sealed class TipTests() : SettledVillage(3)
     }
 
     [Fact]
-    public void Nobody_is_told_that_houses_can_be_moved_who_has_moved_one()
+    public void The_tip_about_moving_houses_is_not_shown_after_a_move()
     {
         SaveManager.SetPersistentVariable("User", "GameplayTipsData", new GameplayTipsSaveData());
         Restart();

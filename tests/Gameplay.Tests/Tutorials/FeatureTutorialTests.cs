@@ -1,6 +1,6 @@
 namespace Fernhallow.Tests;
 
-/// <summary>A village with two neighbours, to which nobody has explained anything yet.</summary>
+/// <summary>Tests the tutorials of new buildings in a village with two neighbours.</summary>
 public sealed class FeatureTutorialTests : SettledVillage
 {
     private static readonly Dictionary<string, string> _tutorials = new()
@@ -19,7 +19,7 @@ public sealed class FeatureTutorialTests : SettledVillage
 
     private static bool IsExplained(string building) => SaveManager.GetPersistentVariable("Tutorial", _tutorials[building], false);
 
-    /// <summary>Does what hands and lights ask for.</summary>
+    /// <summary>Follows hands and spotlights until the building's tutorial is done.</summary>
     private void FollowTutorial(string building, Action<string>? atEachStep = null)
     {
         for (var half = 0; !IsExplained(building); half++)
@@ -29,24 +29,24 @@ public sealed class FeatureTutorialTests : SettledVillage
             Game.SaveScreenshot($"{building}-{half:000}");
             if (Step is { Length: > 0 } step) atEachStep?.Invoke(step);
             FirstPlayer.Act(Game);
-            // Whoever sees nothing more to do closes the window.
+            // After four seconds without progress the player closes the window.
             if (half % 8 == 7 && Menu.MenuSystem.CurrentWindow?.Owner.Child("Window/Panel/Close") is { } cross)
                 Game.Tap(cross.Transform.ToScreen(cross.Transform.Bounds.Center));
         }
     }
 
-    /// <summary>The village is the player's own again.</summary>
+    /// <summary>Asserts that no tutorial is running and that the player can use the whole HUD.</summary>
     private void AssertVillageIsFree()
     {
         Game.Run(3);
-        // A stray tap may have begun a talk with somebody in the village.
+        // The simulated player may have tapped a neighbour by accident. That dialogue has to end first.
         for (var i = 0; i < 60 && GameStates.Is(GameState.Story); i++)
         {
             FirstPlayer.Act(Game);
             Game.Run(0.5f);
         }
-        Game.Run(1); // the HUD comes back a moment after the last word
-        // Whatever the player has opened last can be closed again.
+        Game.Run(1); // the HUD returns a moment after the last line
+        // Closes the windows that the simulated player has opened.
         for (var i = 0; i < 3 && Menu.MenuSystem.CurrentWindow != null; i++)
         {
             Game.Press(Key.Escape);
@@ -64,14 +64,14 @@ public sealed class FeatureTutorialTests : SettledVillage
     [InlineData("dailytasks.specialbuilding", 2)]
     [InlineData("resources.upgrade", 4)]
     [InlineData("carrots.specialbuilding", 1)]
-    public void A_new_building_explains_itself_once_whatever_step_the_game_is_closed_at(string building, int steps)
+    public void A_buildings_tutorial_continues_after_a_kill_at_any_step_and_never_repeats(string building, int steps)
     {
         PlaceBuilding(building);
         var closedAt = new HashSet<string>();
         FollowTutorial(building, step =>
         {
             if (!closedAt.Add(step)) return;
-            Game.Run(4); // all is saved
+            Game.Run(4); // waits for the save
             Restart(killed: true);
         });
         Assert.Equal(steps, closedAt.Count);
@@ -89,13 +89,13 @@ public sealed class FeatureTutorialTests : SettledVillage
     [InlineData("resources.upgrade", 6)]
     [InlineData("resources.upgrade", 7)]
     [InlineData("carrots.specialbuilding", 8)]
-    public void Whatever_a_player_presses_the_lesson_comes_to_its_end(string building, int seed)
+    public void Random_taps_never_block_the_tutorial_of_a_building(string building, int seed)
     {
-        var chance = new Random(seed);
+        var random = new Random(seed);
         PlaceBuilding(building);
         for (var round = 0; round < 8 && !IsExplained(building); round++)
         {
-            for (var i = 0; i < 10; i++) FirstPlayer.PressAnything(Game, chance);
+            for (var i = 0; i < 10; i++) FirstPlayer.PressAnything(Game, random);
             for (var i = 0; i < 3; i++)
             {
                 Game.Run(0.5f);
@@ -107,27 +107,27 @@ public sealed class FeatureTutorialTests : SettledVillage
     }
 
     [Fact]
-    public void The_sign_of_a_house_that_has_to_wait_for_the_end_of_a_lesson_is_no_dead_button()
+    public void A_buildings_icon_reacts_to_taps_while_another_tutorial_blocks_it()
     {
         PlaceBuilding("clothes.store");
         FollowTutorial("clothes.store");
         AssertVillageIsFree();
         PlaceBuilding("dailytasks.specialbuilding");
         Game.RunUntil(static () => GameStates.Is(GameState.FeatureTutorial) && !GameStates.Is(GameState.Story));
-        var signs = Scenes.Find<ClotheStoreBuildingRequest>()!.SpecialBuildingUI!;
-        signs.EnableUI(true);
-        var sign = signs.uiCanvas!.Button();
-        Scenes.Find<CameraRig>()!.Position = signs.Owner.Transform.WorldPosition; // no button of the screen lies over it there
+        var icons = Scenes.Find<ClotheStoreBuildingRequest>()!.SpecialBuildingUI!;
+        icons.EnableUI(true);
+        var icon = icons.uiCanvas!.Button();
+        Scenes.Find<CameraRig>()!.Position = icons.Owner.Transform.WorldPosition; // no button of the HUD covers the icon there
         Game.Run(1);
-        Control? asleep = null;
-        Touches.Missed += (_, button) => asleep = button;
-        Game.Tap(sign.Owner.Transform.ToScreen(sign.Owner.Transform.Bounds.Center));
+        Control? missedControl = null;
+        Touches.Missed += (_, button) => missedControl = button;
+        Game.Tap(icon.Owner.Transform.ToScreen(icon.Owner.Transform.Bounds.Center));
         Game.SaveScreenshot("sign-in-lesson");
-        Assert.Same(sign, asleep);
+        Assert.Same(icon, missedControl);
     }
 
     [Fact]
-    public void The_first_box_of_clothes_says_who_gets_the_piece_and_a_tap_on_somebody_else_is_answered()
+    public void The_first_box_of_clothes_names_its_neighbour_and_other_tabs_only_wiggle()
     {
         PlaceBuilding("clothes.store");
         var (titles, missed) = (new HashSet<string>(), 0);
@@ -136,8 +136,8 @@ public sealed class FeatureTutorialTests : SettledVillage
         {
             if (missed == 0 && Menu.IsWindowShowing(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID) && PointingHand.Visible != null)
             {
-                var own = Scenes.Find<AvatarTabSelect>()!.Owner.Transform;
-                Game.Tap(own.ToScreen(own.Bounds.Center));
+                var avatarTab = Scenes.Find<AvatarTabSelect>()!.Owner.Transform;
+                Game.Tap(avatarTab.ToScreen(avatarTab.Bounds.Center));
                 Assert.Equal(1, missed);
             }
             if (Scenes.Find<SuitcaseBFDUI>() is { IsCanvasActive: true, Title.ActiveInScene: true } reveal)
@@ -151,7 +151,7 @@ public sealed class FeatureTutorialTests : SettledVillage
     [InlineData("clothes.store", "Later")]
     [InlineData("clothes.store", "Put it on")]
     [InlineData("dailytasks.specialbuilding", "Later")]
-    public void A_hatbox_that_is_opened_while_a_lesson_points_at_a_house_is_the_players_own(string building, string answer)
+    public void Clothes_from_a_daily_gift_belong_to_the_player_even_during_a_tutorial(string building, string answer)
     {
         PlaceBuilding(building);
         var hatbox = Resources.Load<DailyRewardData>(DailyRewardData.Path)!.DaysRewards.Index()
@@ -160,8 +160,8 @@ public sealed class FeatureTutorialTests : SettledVillage
             new DailyRewardSaveData { CurrentDay = hatbox, NextDailyRewardRefreshDate = "04/30/2026 06:00:00" });
         Restart();
         Game.RunUntil(() => Building(building).HandTutorial!.ActiveInScene, 60);
-        var given = "";
-        StoreClothesController.OnClothesRewarded += clothes => given = clothes.Single().ClothesID;
+        var received = "";
+        StoreClothesController.OnClothesRewarded += clothes => received = clothes.Single().ClothesID;
         var gifts = Show<DailyRewardUI>(WindowIDs.DAILY_REWARD_WINDOW_ID);
         gifts._RewardContainers[hatbox].Buttons[0].Button().Click();
         var reveal = Scenes.Find<SuitcaseBFDUI>()!;
@@ -169,7 +169,7 @@ public sealed class FeatureTutorialTests : SettledVillage
         Game.Run(1);
         Game.SaveScreenshot($"hatbox-in-{building}-{answer}");
         Assert.Equal("It’s yours!", reveal.Title.Label().Text);
-        Assert.NotEqual(WardrobeStores.TutorialGift, given);
+        Assert.NotEqual(WardrobeStores.TutorialGift, received);
         var button = reveal.Owner.GetBelow<Button>().First(b => b.Owner.GetBelow<Label>().Any(l => l.Text == answer)).Owner.Transform;
         Game.Tap(button.ToScreen(button.Bounds.Center));
         Game.Run(1);
@@ -179,7 +179,7 @@ public sealed class FeatureTutorialTests : SettledVillage
     }
 
     [Fact]
-    public void What_is_put_on_before_there_is_a_wardrobe_is_seen_on_oneself_in_the_village()
+    public void Without_a_wardrobe_the_camera_shows_new_clothes_on_the_player_in_the_village()
     {
         var store = StoreClothesController.Instance;
         store.BuyClotheBox(store.ClotheBoxesDataDict["ClotheBoxCoins"], noCost: true, 1);
@@ -197,18 +197,18 @@ public sealed class FeatureTutorialTests : SettledVillage
     }
 
     [Fact]
-    public void Whoever_leaves_the_wardrobe_before_anybody_is_dressed_is_shown_the_way_back()
+    public void A_hand_points_back_to_the_wardrobe_if_the_player_leaves_it_too_early()
     {
         PlaceBuilding("clothes.store");
-        var (left, returned) = (0, false);
+        var (halfSecondsOutside, returned) = (0, false);
         FollowTutorial("clothes.store", step =>
         {
             var isOpen = Menu.IsWindowShowing(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID);
-            returned |= left > 0 && isOpen;
-            if (step != "DressRoza" || !isOpen || left > 0) return;
+            returned |= halfSecondsOutside > 0 && isOpen;
+            if (step != "DressRoza" || !isOpen || halfSecondsOutside > 0) return;
             Game.Run(1);
             Game.Press(Key.Escape);
-            for (left = 1; left < 20; left++)
+            for (halfSecondsOutside = 1; halfSecondsOutside < 20; halfSecondsOutside++)
             {
                 Game.Run(0.5f);
                 Assert.False(Menu.IsShowingAnyWindow());
@@ -221,7 +221,7 @@ public sealed class FeatureTutorialTests : SettledVillage
     }
 
     [Fact]
-    public void New_clothes_are_seen_even_on_somebody_who_walks_behind_the_great_tree()
+    public void A_neighbour_in_new_clothes_is_moved_out_from_behind_the_great_tree()
     {
         PlaceBuilding("clothes.store");
         var scout = CharactersManager.Instance!.GetCharacterRequestByID(TutorialStep.FirstNeighbour)!;
@@ -240,9 +240,9 @@ public sealed class FeatureTutorialTests : SettledVillage
             Assert.True(StandingPlaces.CanBeSeen(scout.Owner.Transform.WorldPosition));
             Assert.Equal(FigureClips.Greet, scout.AnimatorController!.Figure.Clip);
             wasSeen = true;
-            var held = Neighbours.Select(static n => n.CurrentBuildingForRequest).OfType<ActivityBuilding>();
+            var occupied = Neighbours.Select(static n => n.CurrentBuildingForRequest).OfType<ActivityBuilding>();
             Assert.Equal(MainScene.PlacedBuildings.Count(static b => b.BuildingType == BuildingType.TaskBuilding),
-                Requests.AvailableTaskBuildings.Union(held.Where(static b => b.BuildingData.BuildingType == BuildingType.TaskBuilding))
+                Requests.AvailableTaskBuildings.Union(occupied.Where(static b => b.BuildingData.BuildingType == BuildingType.TaskBuilding))
                 .Count());
         });
         Assert.True(wasSeen);
@@ -250,14 +250,14 @@ public sealed class FeatureTutorialTests : SettledVillage
     }
 
     [Fact]
-    public void The_greeting_of_a_new_day_is_heard_before_whoever_was_about_to_speak_when_the_game_ended()
+    public void After_a_restart_the_daily_greeting_comes_before_an_unfinished_dialogue()
     {
         PlaceBuilding("clothes.store");
-        var isLate = false;
+        var wasRestarted = false;
         FollowTutorial("clothes.store", step =>
         {
-            if (step != "CatDialogue" || isLate) return;
-            isLate = true;
+            if (step != "CatDialogue" || wasRestarted) return;
+            wasRestarted = true;
             Restart(before: static () => SaveManager.SetPersistentVariable("User", "GreetedOn", DateTime.MinValue));
             var greeting = Scenes.The<DailyGreeting>()!.Board.textDialogue;
             Game.RunUntil(() => greeting.Text.Length > 0, 20);
@@ -266,13 +266,13 @@ public sealed class FeatureTutorialTests : SettledVillage
                 Assert.False(SayDialog.IsAnyShown);
                 return !GameStates.Is(GameState.DailyGreeting);
             }, 30);
-            Game.RunUntil(static () => SayDialog.IsAnyShown, 1); // in a pause now no tap would be answered
+            Game.RunUntil(static () => SayDialog.IsAnyShown, 1); // no pause may follow, as the game would ignore taps in it
         });
-        Assert.True(isLate);
+        Assert.True(wasRestarted);
     }
 
     [Fact]
-    public void One_upgrade_is_free_however_often_the_shed_is_opened()
+    public void Only_one_upgrade_is_free_although_the_window_is_opened_at_every_step()
     {
         Money.AddCoins(10_000);
         PlaceBuilding("resources.upgrade");
@@ -290,7 +290,7 @@ public sealed class FeatureTutorialTests : SettledVillage
     }
 
     [Fact]
-    public void Buildings_explain_themselves_one_after_another()
+    public void The_tutorials_of_several_new_buildings_follow_one_after_another()
     {
         foreach (var building in _tutorials.Keys) PlaceBuilding(building);
         Restart();
@@ -299,7 +299,7 @@ public sealed class FeatureTutorialTests : SettledVillage
     }
 
     [Fact]
-    public void A_farm_that_wants_to_be_sown_waits_for_the_end_of_a_lesson()
+    public void The_hand_of_a_tutorial_hides_the_hand_over_a_new_farm()
     {
         PlaceBuilding("clothes.store");
         Game.Run(2);
@@ -310,7 +310,7 @@ public sealed class FeatureTutorialTests : SettledVillage
     }
 
     [Fact]
-    public void Words_about_a_farm_are_said_where_it_is_seen_however_late()
+    public void The_camera_shows_the_farm_when_its_dialogue_begins_late()
     {
         PlaceBuilding("carrots.specialbuilding");
         Show<MenuWindow>(WindowIDs.MENU_WINDOW_ID);
@@ -324,7 +324,7 @@ public sealed class FeatureTutorialTests : SettledVillage
     }
 
     [Fact]
-    public void The_gift_of_the_day_waits_for_the_end_of_a_lesson()
+    public void The_daily_gift_waits_for_the_end_of_a_tutorial()
     {
         PlaceBuilding("resources.upgrade");
         SaveManager.SetPersistentVariable("DailyRewards", "DailyRewardsData", new DailyRewardSaveData());
@@ -339,7 +339,7 @@ public sealed class FeatureTutorialTests : SettledVillage
     }
 
     [Fact]
-    public void What_the_neighbours_have_built_waits_with_its_lesson_until_they_have_spoken()
+    public void The_tutorial_of_a_finished_building_follows_the_neighbours_dialogue()
     {
         PlaceBuilding("clothes.store.site");
         Live(64);
@@ -350,52 +350,54 @@ public sealed class FeatureTutorialTests : SettledVillage
         AssertVillageIsFree();
     }
 
-    /// <summary>The news come before everything else about the building; whoever has been inside meanwhile is not told at all.</summary>
+    /// <summary>
+    /// The dialogue about a finished building comes before its tutorial. It is skipped if the player has already opened the building.
+    /// </summary>
     [Theory]
     [InlineData("clothes.store.site", "clothes.store", false)]
     [InlineData("clothes.store.site", "clothes.store", true)]
     [InlineData("dailytasks.site", "dailytasks.specialbuilding", false)]
-    [InlineData("dailytasks.site", "", true)] // its window has another door
+    [InlineData("dailytasks.site", "", true)] // the button in the HUD opens this building's window
     [InlineData("resources.upgrade.site", "resources.upgrade", false)]
     [InlineData("resources.upgrade.site", "resources.upgrade", true)]
-    public void What_is_finished_is_told_first_or_not_at_all(string site, string building, bool isQuick)
+    public void The_dialogue_about_a_finished_building_comes_first_or_is_skipped(string site, string building, bool opensBuilding)
     {
-        var news = Localization.Get($"TALK_{site.Replace('.', '_').ToUpperInvariant()}_1");
+        var announcement = Localization.Get($"TALK_{site.Replace('.', '_').ToUpperInvariant()}_1");
         PlaceBuilding(site);
         Live(125);
         Building(site).OnSelected();
         Game.Run(0.2f);
-        var heard = new List<string>();
+        var shown = new List<string>();
         for (var tenth = 0; tenth < 200; tenth++)
         {
             Game.Step(0.1f);
-            if (isQuick && heard.Count == 0 && building.Length > 0) Building(building).OnSelected();
-            else if (isQuick && heard.Count == 0) ((Button)InGameUIController.Instance.DailyTasksButton!.button).Click();
+            if (opensBuilding && shown.Count == 0 && building.Length > 0) Building(building).OnSelected();
+            else if (opensBuilding && shown.Count == 0) ((Button)InGameUIController.Instance.DailyTasksButton!.button).Click();
             if (Menu.MenuSystem.CurrentWindow is { } window)
             {
-                heard.Add(window.ID);
+                shown.Add(window.ID);
                 Game.Run(0.5f);
                 Menu.MenuSystem.CloseAll();
             }
             foreach (var dialog in SayDialog.Shown)
             {
-                heard.Add(dialog.StoryText.Text);
+                shown.Add(dialog.StoryText.Text);
                 dialog.Writer.OnNextLineEvent();
             }
         }
-        if (isQuick) Assert.DoesNotContain(news, heard);
-        else Assert.Equal(news, heard[0]);
+        if (opensBuilding) Assert.DoesNotContain(announcement, shown);
+        else Assert.Equal(announcement, shown[0]);
     }
 
     [Fact]
-    public void Nobody_tells_that_something_is_being_built_when_it_is_finished()
+    public void The_dialogue_about_a_construction_site_is_skipped_when_the_building_is_done()
     {
         var wishes = EssentialTasksController.Instance;
-        var begun = wishes.EssentialTasksData.EssentialTasks.First(static t => t.constructionBuilding?.ID == "clothes.store.site");
+        var wish = wishes.EssentialTasksData.EssentialTasks.First(static t => t.constructionBuilding?.ID == "clothes.store.site");
         PlaceBuilding("clothes.store.site");
         using (GameStates.Enter(GameState.Modal, MainScene))
         {
-            wishes.ExecuteFinalFlowchart(begun.endFlowchartPrefab);
+            wishes.ExecuteFinalFlowchart(wish.endFlowchartPrefab);
             Live(125);
             Building("clothes.store.site").OnSelected();
         }

@@ -8,7 +8,7 @@ public sealed class FirstPlayTests : IDisposable
 
     private static string Step => TutorialManager.Instance.blocks.FirstOrDefault(static b => b.Triggered)?.name ?? "";
 
-    /// <summary>The edge of a counter's coin, beside its frame.</summary>
+    /// <summary>A point near the edge of the coin in a counter of the HUD, outside of the counter's frame.</summary>
     private static Vector2 Coin
     {
         get
@@ -20,28 +20,30 @@ public sealed class FirstPlayTests : IDisposable
 
     public void Dispose() => _game.Dispose();
 
-    /// <summary>From the first picture, for somebody who has answered the questions.</summary>
+    /// <summary>
+    /// Starts the game from its first scene and waits for the village. The question for the player's age is already answered.
+    /// </summary>
     private void Begin()
     {
         GameSetup.Register();
         Preferences.Set("PlayerAge", 30);
         _game.Restart();
-        Arrive();
+        WaitForVillage();
     }
 
-    private void Arrive() =>
+    private void WaitForVillage() =>
         _game.RunUntil(static () => Scenes.Active?.Name == MainGame.Name && FernhallowGameManager.Instance.FinishedLoading, 40);
 
-    private void Press(string words)
+    private void Press(string text)
     {
         _game.RunUntil(() => Find() != null, 20);
         _game.Run(0.5f);
         _game.Tap(Find()!.Owner.Transform.WorldPosition);
 
-        Button? Find() => Scenes.FindAll<Button>().FirstOrDefault(b => b.Owner.GetBelow<Label>().Any(l => l.Text == words));
+        Button? Find() => Scenes.FindAll<Button>().FirstOrDefault(b => b.Owner.GetBelow<Label>().Any(l => l.Text == text));
     }
 
-    /// <summary>Does what it is told to do, until a step is reached or all are done.</summary>
+    /// <summary>Follows the game's instructions until a step of the main tutorial begins, or until all steps are done.</summary>
     private void PlayTo(TutorialKeys step = TutorialKeys.None, int seconds = 200)
     {
         for (var half = 0; !Tutorial.MainTutorialHasFinished; half++)
@@ -54,6 +56,8 @@ public sealed class FirstPlayTests : IDisposable
         }
     }
 
+    /// <summary>Compares two screenshots around a point.</summary>
+    /// <returns>Whether any compared pixel differs.</returns>
     private static bool Differs(SkiaSharp.SKPixmap seen, SkiaSharp.SKPixmap bare, Vector2 at, int within = 16)
     {
         for (var x = Math.Max(0, (int)at.X - within); x < Math.Min(seen.Width, at.X + within); x += 2)
@@ -66,9 +70,9 @@ public sealed class FirstPlayTests : IDisposable
         return false;
     }
 
-    /// <summary>It would begin again at the next start.</summary>
+    /// <summary>An unfinished main tutorial starts again, so the game asks before it closes.</summary>
     [Fact]
-    public void Whoever_closes_its_window_is_asked_first_and_may_stay_or_close_it_again()
+    public void Closing_the_window_during_the_main_tutorial_asks_for_a_confirmation()
     {
         Begin();
         foreach (var step in (TutorialKeys[])[
@@ -91,7 +95,7 @@ public sealed class FirstPlayTests : IDisposable
     [Theory]
     [InlineData("en")]
     [InlineData("es")]
-    public void By_touches_alone_it_leads_to_its_last_words(string language)
+    public void The_main_tutorial_can_be_completed_by_following_its_instructions(string language)
     {
         Begin();
         Localization.Instance.SelectLanguage(language);
@@ -102,49 +106,49 @@ public sealed class FirstPlayTests : IDisposable
         Assert.True(InGameUIController.Instance.IsEnable());
         Assert.True(CurrencyManager.Data.Coins > 60);
         _game.Restart();
-        Arrive();
+        WaitForVillage();
         Assert.True(Tutorial.MainTutorialHasFinished);
         Assert.Equal("", Step);
     }
 
     [Fact]
-    public void Clicks_cut_the_opening_short_for_nobody_and_title_and_first_neighbour_are_told()
+    public void Clicks_do_not_skip_the_title_and_analytics_record_it_once()
     {
         Begin();
-        var told = new List<string>();
-        Analytics.EventSent += (name, _) => told.Add(name);
+        var events = new List<string>();
+        Analytics.EventSent += (name, _) => events.Add(name);
         PlayTo(TutorialKeys.InitialCinematic);
         for (var i = 0; i < 100 && !TutorialManager.Triggered(TutorialKeys.CleanVado); i++)
         {
             _game.Tap(new Vector2(640, 400));
             _game.Run(0.3f);
         }
-        Assert.Contains("ShowSnuvelTitle", told); // nothing goes on before the title was seen
+        Assert.Contains("ShowSnuvelTitle", events); // the tutorial must not continue before the title was shown
         PlayTo();
-        Assert.Equal(["ShowSnuvelTitle", "CharacterDialogue"], told.Where(static t => t is "ShowSnuvelTitle" or "CharacterDialogue"));
+        Assert.Equal(["ShowSnuvelTitle", "CharacterDialogue"], events.Where(static t => t is "ShowSnuvelTitle" or "CharacterDialogue"));
     }
 
     [Fact]
-    public void Afterwards_nothing_invisible_lies_over_the_village_and_everything_can_be_tapped()
+    public void No_invisible_control_covers_the_village_after_the_main_tutorial()
     {
         Begin();
         PlayTo();
         _game.Run(4);
-        _game.Press(Key.Escape); // the gift of the day
+        _game.Press(Key.Escape); // closes the daily gift
         _game.Run(1);
         Vector2[] points =
             [.. from x in Enumerable.Range(0, 40) from y in Enumerable.Range(0, 22) select new Vector2(x * 32 + 16, y * 32 + 24)];
         var covered = points.Where(static p => EventSystem.HitsAt(p).Count > 0).ToArray();
-        foreach (var thing in covered.SelectMany(static p => EventSystem.HitsAt(p)).Distinct())
-            AssertSeen(thing, covered.Where(p => EventSystem.HitsAt(p).Contains(thing)), 16);
+        foreach (var hit in covered.SelectMany(static p => EventSystem.HitsAt(p)).Distinct())
+            AssertSeen(hit, covered.Where(p => EventSystem.HitsAt(p).Contains(hit)), 16);
         Assert.InRange(covered.Length, 1, points.Length / 5);
-        // In the world most things also answer somewhat beside them, and a flower behind the tree does no harm.
+        // Objects in the village also react to taps beside them, which is why a larger distance is allowed here.
         foreach (var places in points.Except(covered).GroupBy(static p => TapArea.At(p)))
         {
-            if (places.Key is { IsBackground: false, SpriteRenderers: null, Owner: var thing }) AssertSeen(thing, places, 64);
+            if (places.Key is { IsBackground: false, SpriteRenderers: null, Owner: var tapped }) AssertSeen(tapped, places, 64);
         }
 
-        // The price of the next area is brought under one point after another.
+        // Moves the camera so that the sign with the next area's price lies under one point after another, and taps there.
         CameraController.instance.EnableCameraBounds(false);
         var sign = Scenes.FindAll<AreaSign>().First(static s => s.Owner.Transform.Scale != Vector2.Zero);
         foreach (var point in points.Except(covered).Where(static (_, i) => i % 23 == 0))
@@ -153,7 +157,7 @@ public sealed class FirstPlayTests : IDisposable
             camera.SetStaticPosition(
                 camera.CameraPosition + sign.Owner.Transform.WorldPosition + new Vector2(0, 0.5f) - Camera.Main!.ToWorld(point));
             _game.Run(0.1f);
-            if (EventSystem.HitsAt(point).Count > 0) continue; // goods have come there meanwhile
+            if (EventSystem.HitsAt(point).Count > 0) continue; // a control of the HUD covers this point now
             _game.Tap(point);
             Assert.True(MenuController.Instance.IsWindowShowing(WindowIDs.EXPAND_FOREST_WINDOW_ID),
                 $"At {point} {TapArea.At(point)?.Owner.Name ?? "nothing"} reacts.");
@@ -162,25 +166,26 @@ public sealed class FirstPlayTests : IDisposable
             _game.Run(0.5f);
         }
 
-        void AssertSeen(SceneObject thing, IEnumerable<Vector2> places, int within)
+        void AssertSeen(SceneObject target, IEnumerable<Vector2> places, int distance)
         {
             using var with = _game.TakeScreenshot();
-            thing.Active = false;
+            target.Active = false;
             using var without = _game.TakeScreenshot();
-            thing.Active = true;
+            target.Active = true;
             using var seen = with.PeekPixels();
             using var bare = without.PeekPixels();
-            Assert.All(places, p => Assert.True(Differs(seen, bare, p, within), $"{thing.Name} can't be seen at {p}, and is in the way."));
+            Assert.All(places, p =>
+                Assert.True(Differs(seen, bare, p, distance), $"{target.Name} can't be seen at {p}, and is in the way."));
         }
     }
 
     [Fact]
-    public void Whoever_closes_the_very_first_gift_finds_the_way_back_to_it()
+    public void The_first_daily_gift_can_be_opened_again_after_it_was_closed()
     {
         Begin();
         PlayTo();
         _game.RunUntil(static () => MenuController.Instance.IsWindowShowing(WindowIDs.DAILY_REWARD_WINDOW_ID), 30);
-        // Everybody has just said good morning: a second start today says nothing.
+        // The main tutorial contained a greeting, so the daily greeting is skipped today.
         Assert.NotEqual(DateTime.MinValue, SaveManager.GetPersistentVariable("User", "GreetedOn", DateTime.MinValue));
         _game.Run(0.6f);
         _game.Press(Key.Escape);
@@ -196,7 +201,7 @@ public sealed class FirstPlayTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_taps_the_hand_itself_means_what_it_points_at()
+    public void A_tap_on_the_pointing_hand_presses_the_control_behind_it()
     {
         Begin();
         PlayTo(TutorialKeys.ClaimNewCharacter);
@@ -209,7 +214,7 @@ public sealed class FirstPlayTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_taps_impatiently_while_the_star_falls_sees_sparks_and_a_sky_that_stands_still()
+    public void Taps_during_the_falling_star_show_sparks_and_do_not_shake_the_sky()
     {
         Begin();
         PlayTo(TutorialKeys.ClaimNewCharacter);
@@ -220,7 +225,7 @@ public sealed class FirstPlayTests : IDisposable
             FirstPlayer.Act(_game);
             _game.Run(0.5f);
         }
-        var (night, seen) = (sky._closeButton.Owner.Transform, 0);
+        var (background, tapsWithSparks) = (sky._closeButton.Owner.Transform, 0);
         for (var tap = 0; sky.IsShown; tap++)
         {
             Assert.True(tap < 40, "Nobody gets out of the sky.");
@@ -228,23 +233,23 @@ public sealed class FirstPlayTests : IDisposable
             for (var frame = 0; frame < 18; frame++)
             {
                 _game.Step();
-                Assert.Equal(0, night.Angle);
+                Assert.Equal(0, background.Angle);
             }
             if (Scenes.FindAll<ParticleEmitter>()
-                .Any(static p => p.Owner.Name == "Sparks" && p.Owner.GetAbove<IgnoredTapFeedback>() != null)) seen++;
+                .Any(static p => p.Owner.Name == "Sparks" && p.Owner.GetAbove<IgnoredTapFeedback>() != null)) tapsWithSparks++;
             _game.SaveScreenshot($"impatient-{tap:00}");
         }
-        Assert.True(seen > 3);
+        Assert.True(tapsWithSparks > 3);
         PlayTo();
     }
 
     [Fact]
-    public void The_first_log_flies_behind_the_words_that_tell_of_it()
+    public void The_first_log_flies_behind_the_text_about_it()
     {
         Begin();
         PlayTo(TutorialKeys.ClaimResourceCoins);
-        _game.RunUntil(static () => OverWords() != null, 20);
-        var log = OverWords()!;
+        _game.RunUntil(static () => LogOverText() != null, 20);
+        var log = LogOverText()!;
         var at = log.Transform.WorldPosition;
         using var with = _game.TakeScreenshot();
         log.Active = false;
@@ -253,7 +258,7 @@ public sealed class FirstPlayTests : IDisposable
         using var bare = without.PeekPixels();
         Assert.False(Differs(seen, bare, at));
 
-        static SceneObject? OverWords() => Scenes.Find<SnuvelSayDialog>() is { CanvasGroup.Opacity: 1 } dialog
+        static SceneObject? LogOverText() => Scenes.Find<SnuvelSayDialog>() is { CanvasGroup.Opacity: 1 } dialog
             ? Scenes.FindAll<ParticleUI>().FirstOrDefault(p => p.Owner.ActiveInScene
                 && dialog.StoryText.Owner.Transform is var words
                 && words.Bounds.Contains(words.FromScreen(p.Owner.Transform.WorldPosition)))?.Owner
@@ -261,7 +266,7 @@ public sealed class FirstPlayTests : IDisposable
     }
 
     [Fact]
-    public void Nobody_is_asked_to_choose_a_place_that_the_lesson_has_chosen_and_who_tries_sees_what_to_press()
+    public void The_place_of_the_first_building_is_fixed_and_other_taps_shake_the_right_button()
     {
         Begin();
         PlayTo(TutorialKeys.BuyTaskBuilding);
@@ -303,26 +308,28 @@ public sealed class FirstPlayTests : IDisposable
     [InlineData(TutorialKeys.ClaimNewCharacter)]
     [InlineData(TutorialKeys.BuyRestingBuilding)]
     [InlineData(TutorialKeys.FinalMessage)]
-    public void Broken_off_at_any_step_it_begins_anew(TutorialKeys step)
+    public void The_main_tutorial_starts_again_after_a_kill_at_any_step(TutorialKeys step)
     {
         Begin();
         PlayTo(step);
-        _game.Run(4); // all is saved
+        _game.Run(4); // waits for the save
         _game.Restart(killed: true);
-        foreach (var key in (string[])["9", "OK"]) Press(key); // the age is asked for anew, like everything else
-        Arrive();
+        foreach (var key in (string[])["9", "OK"]) Press(key); // the game asks for the player's age again
+        WaitForVillage();
         var beginning = MainSceneDataEntity.Default.PlacedBuildingsSaveData.Count;
-        Assert.Equal((0, beginning, ""), (CurrencyManager.Data.Coins, MainScene.PlacedBuildings.Count, Step)); // and so is who plays
+        // coins, buildings and the tutorial's step are those of a new game
+        Assert.Equal((0, beginning, ""), (CurrencyManager.Data.Coins, MainScene.PlacedBuildings.Count, Step));
         PlayTo(TutorialKeys.InitialCinematic);
         PlayTo();
     }
 
-    /// <summary>The first work is short: a neighbour whose player comes back later has finished it before anybody has seen it
-    /// begin.</summary>
+    /// <summary>
+    /// The first task is short. When the player comes back, the neighbour has already finished it, without any animation of its beginning.
+    /// </summary>
     [Theory]
     [InlineData(0.1f)]
     [InlineData(0.9f)]
-    public void Put_aside_as_the_first_work_begins_it_goes_on(float seconds)
+    public void The_main_tutorial_continues_after_a_pause_in_the_first_task(float seconds)
     {
         Begin();
         PlayTo(TutorialKeys.NewCharacterRequest);
@@ -336,13 +343,13 @@ public sealed class FirstPlayTests : IDisposable
     [InlineData(1)]
     [InlineData(2)]
     [InlineData(3)]
-    public void Whatever_a_player_presses_the_next_step_can_be_reached(int seed)
+    public void Random_taps_never_block_the_main_tutorial(int seed)
     {
         Begin();
-        var chance = new Random(seed);
+        var random = new Random(seed);
         for (var round = 0; round < 12 && !Tutorial.MainTutorialHasFinished; round++)
         {
-            for (var i = 0; i < 12; i++) FirstPlayer.PressAnything(_game, chance);
+            for (var i = 0; i < 12; i++) FirstPlayer.PressAnything(_game, random);
             for (var i = 0; i < 12; i++)
             {
                 _game.Run(0.5f);
@@ -353,18 +360,18 @@ public sealed class FirstPlayTests : IDisposable
     }
 
     [Fact]
-    public void The_wood_has_lost_the_end_of_its_tune_until_the_great_tree_wakes()
+    public void The_music_changes_when_the_great_tree_wakes_and_when_the_tutorial_ends()
     {
         Begin();
         _game.Run(2);
-        Assert.NotNull(Piece("Music_Tiptoe")); // before the mirror
+        Assert.NotNull(Piece("Music_Tiptoe")); // music of the player's wardrobe
         PlayTo(TutorialKeys.CleanVado);
-        var asleep = Piece("Music_WoodAsleep")!.PlaybackTime;
+        var position = Piece("Music_WoodAsleep")!.PlaybackTime;
         Assert.DoesNotContain(Sounds.Playing, static s => s.Clip!.Name.StartsWith("Ambient_", StringComparison.Ordinal));
-        var began = Time.RealSeconds;
+        var startTime = Time.RealSeconds;
         PlayTo(TutorialKeys.BuyTaskBuilding);
         _game.Run(2);
-        Assert.Equal(asleep + Time.RealSeconds - began, Piece("Music_WoodAwake")!.PlaybackTime, 0.1);
+        Assert.Equal(position + Time.RealSeconds - startTime, Piece("Music_WoodAwake")!.PlaybackTime, 0.1);
         Assert.Null(Piece("Music_WoodAsleep"));
         Assert.NotNull(Piece("Ambient_Leaves"));
         PlayTo();
@@ -381,7 +388,7 @@ public sealed class FirstPlayTests : IDisposable
     [InlineData(TutorialKeys.BuyTaskBuilding, BuildingType.RestStation)]
     [InlineData(TutorialKeys.BuyTaskBuilding, BuildingType.SpecialBuilding)]
     [InlineData(TutorialKeys.BuyRestingBuilding, BuildingType.RestStation)]
-    public void Who_is_quicker_than_the_light_finds_the_right_card_too(TutorialKeys step, BuildingType tab)
+    public void The_right_card_is_highlighted_although_the_player_has_changed_the_tab(TutorialKeys step, BuildingType tab)
     {
         Begin();
         PlayTo(step);

@@ -8,6 +8,7 @@ public sealed class GuidedPurchaseTests() : VillageGame(isGuided: true)
 
     private static bool IsMenuOpen => InGameUIController.Instance.MenuButton!.button.Interactable;
 
+    /// <summary>Follows hands and spotlights until a condition holds.</summary>
     private void Follow(Func<bool> done, Action<string>? atEachStep = null)
     {
         for (var half = 0; !done(); half++)
@@ -18,25 +19,26 @@ public sealed class GuidedPurchaseTests() : VillageGame(isGuided: true)
             Game.SaveScreenshot($"guide-{Time.Seconds:000.0}");
             if (Scenes.Find<PlacingBuildingUI>() is { IsCanvasActive: true } placing)
                 Game.Tap(placing._confirmButton.Owner.Transform.ToScreen(placing._confirmButton.Owner.Transform.Bounds.Center));
-            // whatever was opened by mistake
+            // closes a window that the simulated player has opened by mistake
             else if (!FirstPlayer.Act(Game) && half % 6 == 5 && Guide.CurrentTutorial == null) Menu.GoBack();
         }
     }
 
     [Fact]
-    public void Who_can_pay_the_farm_is_led_to_it_and_to_nothing_else()
+    public void Enough_coins_for_the_farm_start_its_guided_purchase_and_block_other_purchases()
     {
-        Game.RunUntil(static () => GameStates.CanInterrupt); // the leaves have gone
+        Game.RunUntil(static () => GameStates.CanInterrupt); // waits for the end of the leaf transition
         Money.AddCoins(BuildingDataOf(Farm).Price - Money.Coins - 1);
         Assert.Null(Guide.CurrentTutorial);
         Money.AddCoins(1000);
         Assert.Equal((Farm, true, false), (Guide.CurrentTutorial?.idBuilding, Guide.storeMask.showing, IsMenuOpen));
         var sign = Scenes.Find<ObjectiveSignUI>()!;
         Assert.Equal((Localization.Get("Hint_BuyFarm"), Localization.Get(BuildingDataOf(Farm).BuildingName)),
-            (Guide.dialoguesTutorial.textDialogue.Text, sign._BuildingObjectiveText.Text)); // hand, hint and sign agree
-        Buy("lumberjack.building"); // from a store that opens by itself
+            // the hand, the hint and the sign all show the farm
+            (Guide.dialoguesTutorial.textDialogue.Text, sign._BuildingObjectiveText.Text));
+        Buy("lumberjack.building"); // opens the store without the button
         Assert.False(Builder.IsBuildingMode);
-        Menu.GoBack(); // and closes again
+        Menu.GoBack(); // closes the store again
         Game.Run(1);
         Follow(static () => MainScene.GetPlacedBuildingById(Farm, out _));
         Assert.Equal((null, true), (Guide.CurrentTutorial, IsMenuOpen));
@@ -53,11 +55,11 @@ public sealed class GuidedPurchaseTests() : VillageGame(isGuided: true)
     [InlineData("carrots.specialbuilding", false)]
     [InlineData("lumberjack.building", true)]
     [InlineData("lumberjack.building", false)]
-    public void Where_the_guide_asks_for_a_tap_on_the_new_building_it_ends_with_that(string building, bool isStepOfItsOwn)
+    public void A_guided_purchase_with_a_tap_on_the_new_building_ends_with_that_tap(string building, bool isStepOfItsOwn)
     {
-        using var taught = new AddedLines();
-        taught.Change("special-buildings", "Coins,TRUE", "Coins,FALSE");
-        taught.Change(building == Farm ? "special-buildings" : "task-buildings", building + ",(.*),FALSE", building + ",$1,TRUE");
+        using var tables = new AddedLines();
+        tables.Change("special-buildings", "Coins,TRUE", "Coins,FALSE");
+        tables.Change(building == Farm ? "special-buildings" : "task-buildings", building + ",(.*),FALSE", building + ",$1,TRUE");
         Restart(before: () =>
         {
             SetUp();
@@ -91,7 +93,7 @@ public sealed class GuidedPurchaseTests() : VillageGame(isGuided: true)
     }
 
     [Fact]
-    public void Whoever_looks_into_the_gem_store_with_the_farm_in_the_hand_leaves_by_its_cross_and_is_led_on()
+    public void The_guided_purchase_continues_after_a_look_into_the_gem_store()
     {
         Money.AddCoins(1000);
         Follow(static () => Builder.PlacingObject != null);
@@ -113,7 +115,7 @@ public sealed class GuidedPurchaseTests() : VillageGame(isGuided: true)
     [InlineData(1)]
     [InlineData(2)]
     [InlineData(3)]
-    public void The_first_farm_is_seen_whole_from_where_the_camera_stands(int seed)
+    public void The_first_farm_is_placed_where_nothing_hides_it(int seed)
     {
         Dice.Seed(seed);
         PlaceBuilding("lumberjack.building", new Vector3Int(3, 0));
@@ -122,13 +124,13 @@ public sealed class GuidedPurchaseTests() : VillageGame(isGuided: true)
         Follow(static () => CarrotBuildingTutorialController.Instance.IsCarrotBuildingTutorialFinished);
         Game.Run(3);
         var farm = Building(Farm);
-        var standing = Scenes.FindAll<SpriteRenderer>()
+        var inFront = Scenes.FindAll<SpriteRenderer>()
             .Where(s => s.SortingLayer == SortingLayers.Default && s.Owner.GetAbove<BuildingObject>() != farm
             && s.Owner.Transform.WorldDepth < farm.Owner.Transform.WorldDepth).ToArray();
         foreach (var cell in farm.CurrentCoords)
         {
             var place = IsoGrid.Center(cell.x, cell.y);
-            Assert.DoesNotContain(standing, s => s.IsOpaqueAt(place));
+            Assert.DoesNotContain(inFront, s => s.IsOpaqueAt(place));
             var seen = Camera.Main!.ToScreen(place);
             Assert.True(seen is { X: > 100, Y: > 100 } && seen.X < Screen.Width - 100 && seen.Y < Screen.Height - 100);
             Assert.Empty(EventSystem.HitsAt(seen));
@@ -136,21 +138,21 @@ public sealed class GuidedPurchaseTests() : VillageGame(isGuided: true)
     }
 
     [Fact]
-    public void The_way_to_the_farm_begins_anew_whatever_step_the_game_is_closed_at()
+    public void The_guided_purchase_starts_again_after_a_kill_at_any_step()
     {
         Money.AddCoins(1000);
         var closedAt = new HashSet<string>();
         Follow(static () => MainScene.GetPlacedBuildingById(Farm, out _), step =>
         {
             if (!closedAt.Add(step)) return;
-            Game.Run(4); // all is saved
+            Game.Run(4); // waits for the save
             Restart(killed: true);
         });
         Assert.Equal((4, null, true), (closedAt.Count, Guide.CurrentTutorial, IsMenuOpen));
     }
 
     [Fact]
-    public void Who_takes_the_farm_back_is_asked_again_as_long_as_it_can_be_paid()
+    public void A_cancelled_guided_purchase_starts_again_while_the_farm_can_be_paid()
     {
         Money.AddCoins(1000);
         Follow(static () => Builder.PlacingObject != null);
@@ -158,7 +160,7 @@ public sealed class GuidedPurchaseTests() : VillageGame(isGuided: true)
         Menu.GoBack();
         Game.Run(0.5f);
         Assert.Equal((null, false), (Guide.CurrentTutorial, IsMenuOpen));
-        for (var i = 0; i < 8; i++) // busy with something else
+        for (var i = 0; i < 8; i++) // the player keeps tapping the village
         {
             Game.Tap(new Vector2(640, 40));
             Money.AddCoins(1);
@@ -179,7 +181,7 @@ public sealed class GuidedPurchaseTests() : VillageGame(isGuided: true)
     }
 
     [Fact]
-    public void The_hint_to_buy_lies_over_no_goods_and_they_keep_their_price()
+    public void The_hint_about_the_farm_covers_no_goods_and_leaves_their_price_unchanged()
     {
         CharacterRequest.RaiseResourceSpawned(BuildingDataOf("lumberjack.building").BuildingResourceData!, Vector2.Zero);
         Game.Run(3);
@@ -192,7 +194,7 @@ public sealed class GuidedPurchaseTests() : VillageGame(isGuided: true)
     }
 
     [Fact]
-    public void Whoever_sells_goods_is_led_away_after_the_last_one()
+    public void The_guided_purchase_waits_until_all_goods_are_sold()
     {
         Money.AddCoins(BuildingDataOf(Farm).Price - Money.Coins - 10);
         for (var i = 0; i < 6;
@@ -211,7 +213,7 @@ public sealed class GuidedPurchaseTests() : VillageGame(isGuided: true)
     }
 
     [Fact]
-    public void Whoever_never_rests_is_led_there_all_the_same()
+    public void The_guided_purchase_starts_after_some_time_even_if_the_player_keeps_tapping()
     {
         Game.Tap(new Vector2(640, 40));
         Money.AddCoins(1000);
@@ -230,7 +232,7 @@ public sealed class GuidedPurchaseTests() : VillageGame(isGuided: true)
     }
 
     [Fact]
-    public void An_open_window_is_left_in_peace()
+    public void The_guided_purchase_waits_until_the_open_window_is_closed()
     {
         Show<SettingsUI>(WindowIDs.SETTINGS_WINDOW_ID);
         Money.AddCoins(1000);
@@ -242,7 +244,7 @@ public sealed class GuidedPurchaseTests() : VillageGame(isGuided: true)
     }
 
     [Fact]
-    public void Whoever_gets_the_coins_in_the_store_reads_there_what_the_farm_brings()
+    public void The_hint_about_the_farm_appears_in_the_store_if_it_is_already_open()
     {
         Show<BuildingStoreUI>(WindowIDs.BUILDING_STORE_WINDOW_ID);
         Money.AddCoins(1000);
@@ -254,38 +256,38 @@ public sealed class GuidedPurchaseTests() : VillageGame(isGuided: true)
     }
 
     [Fact]
-    public void The_hint_in_the_store_lies_neither_over_its_title_nor_over_the_purse_also_when_the_screen_changes_its_shape()
+    public void The_hint_in_the_store_covers_neither_title_nor_counters_at_any_screen_size()
     {
         Screen.SetSize(1024, 768, 1);
         var store = Show<BuildingStoreUI>(WindowIDs.BUILDING_STORE_WINDOW_ID);
         Money.AddCoins(1000);
         Game.Run(2);
         var title = store.Owner.GetBelow<Label>().First(static l => l.Owner.Name == "Title").Owner.Parent!;
-        SceneObject[] seen = [title, .. Scenes.FindAll<Button>().Select(static b => b.Owner).Where(static b => b.Name == "Counter")];
-        Assert.True(seen.Length > 2);
+        SceneObject[] visible = [title, .. Scenes.FindAll<Button>().Select(static b => b.Owner).Where(static b => b.Name == "Counter")];
+        Assert.True(visible.Length > 2);
         foreach (var (width, height) in ((int, int)[])[(1024, 768), (1280, 720), (800, 1080), (2560, 1080)])
         {
             Screen.SetSize(width, height, 1);
             Game.Step();
             var hint = OnScreen(Guide.dialoguesTutorial.Owner);
-            Assert.DoesNotContain(seen, thing => OnScreen(thing).Intersects(hint));
+            Assert.DoesNotContain(visible, thing => OnScreen(thing).Intersects(hint));
         }
 
-        static RectF OnScreen(SceneObject thing) =>
-            new(thing.Transform.ToScreen(thing.Transform.Bounds.Min), thing.Transform.ToScreen(thing.Transform.Bounds.Max));
+        static RectF OnScreen(SceneObject target) =>
+            new(target.Transform.ToScreen(target.Transform.Bounds.Min), target.Transform.ToScreen(target.Transform.Bounds.Max));
     }
 
     [Theory]
     [InlineData(1)]
     [InlineData(2)]
     [InlineData(3)]
-    public void Whatever_a_player_presses_the_farm_is_found(int seed)
+    public void Random_taps_never_block_the_guided_purchase(int seed)
     {
-        var chance = new Random(seed);
+        var random = new Random(seed);
         Money.AddCoins(1000);
         for (var i = 0; i < 60 && !MainScene.GetPlacedBuildingById(Farm, out _); i++)
         {
-            FirstPlayer.PressAnything(Game, chance);
+            FirstPlayer.PressAnything(Game, random);
             if (i % 6 == 0) FirstPlayer.Act(Game);
         }
         Game.Run(2);
@@ -295,7 +297,7 @@ public sealed class GuidedPurchaseTests() : VillageGame(isGuided: true)
     }
 
     [Fact]
-    public void A_lesson_that_sells_the_clothes_store_leaves_no_light_behind()
+    public void The_tutorial_that_sells_the_clothes_store_removes_its_spotlights()
     {
         var lights = Enumerable.Range(0, 3).Select(static _ => Light()).ToArray();
         var step = new BuyClothingBuilding_TutorialBlock
@@ -309,7 +311,7 @@ public sealed class GuidedPurchaseTests() : VillageGame(isGuided: true)
         step.PrepareStore();
         Assert.Equal([false, true, false], lights.Select(static l => l.showing));
         Assert.False(store.RestStationStoreTab._TabButton!.Interactable);
-        store.ChangeTab(BuildingType.SpecialBuilding); // where nobody sells one
+        store.ChangeTab(BuildingType.SpecialBuilding); // the clothes store isn't sold in this tab
         Menu.GoBack();
         Game.Run(1);
         Assert.All(lights, static l => Assert.False(l.showing));

@@ -7,7 +7,7 @@ public sealed class HintTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void A_hint_gets_the_high_board_only_for_a_second_line()
+    public void A_hint_uses_the_larger_board_only_for_two_lines_of_text()
     {
         GameSetup.Register();
         var board = DialoguesTutorial.Compose();

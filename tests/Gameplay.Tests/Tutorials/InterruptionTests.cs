@@ -2,7 +2,7 @@ namespace Fernhallow.Tests;
 
 public sealed class InterruptionTests
 {
-    /// <summary>Some of the moments that <c>bench interruptions</c> tries.</summary>
+    /// <summary>A few examples of the interruptions that <c>bench interruptions</c> tests completely.</summary>
     [Theory]
     [InlineData("the first play", "the clock jumps an hour ahead", 40)]
     [InlineData("the first play", "put aside for two days", 70)]
@@ -13,9 +13,9 @@ public sealed class InterruptionTests
     [InlineData("the jar", "the clock jumps an hour back", 1)]
     [InlineData("the film of who rests", "put aside for ten minutes", 3)]
     [InlineData("the first meeting at tea.building", "put aside for two days", 1)]
-    public void Nothing_keeps_a_lesson_from_its_end(string scene, string what, float after)
+    public void A_tutorial_or_feature_can_be_completed_after_an_interruption(string scene, string interruptionName, float seconds)
     {
-        var interruption = Interruption.All.Single(i => i.Name == what);
-        Assert.Equal((null, true), InterruptionTest.All.Single(s => s.Name == scene).Play(interruption, after));
+        var interruption = Interruption.All.Single(i => i.Name == interruptionName);
+        Assert.Equal((null, true), InterruptionTest.All.Single(s => s.Name == scene).Play(interruption, seconds));
     }
 }

@@ -7,13 +7,13 @@ public sealed class PointingHandTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void One_hand_at_a_time_is_seen_and_a_lesson_comes_before_a_wish()
+    public void Only_one_hand_is_shown_and_tutorials_come_before_wishes()
     {
-        var (lesson, window, wish) = (Hand(), Hand(), Hand(isLowPriority: true));
-        AssertSeen(window, lesson, wish);
-        window.Parent!.Get<Canvas>()!.Enabled = false; // a closed window
-        AssertSeen(lesson, wish);
-        lesson.Active = false;
+        var (tutorial, window, wish) = (Hand(), Hand(), Hand(isLowPriority: true));
+        AssertSeen(window, tutorial, wish);
+        window.Parent!.Get<Canvas>()!.Enabled = false; // hides the canvas, as a closed window does
+        AssertSeen(tutorial, wish);
+        tutorial.Active = false;
         AssertSeen(wish);
         using (GameStates.Enter(GameState.Placing, wish.Get<PointingHand>()!))
         {
@@ -27,7 +27,7 @@ public sealed class PointingHandTests : IDisposable
     [InlineData(BuildingIds.ClothesStore)]
     [InlineData(BuildingIds.NoticeBoard)]
     [InlineData(BuildingIds.ToolShed)]
-    public void The_finger_of_a_lesson_never_leaves_its_house_while_the_hand_beats(string id)
+    public void The_fingertip_of_the_moving_hand_always_stays_on_its_building(string id)
     {
         GameSetup.Register();
         var house = BuildingTemplate.Compose((BuildingData)AssetReferencesManager.Instance.GetAssetReference(id)!);

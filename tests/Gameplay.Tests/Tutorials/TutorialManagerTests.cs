@@ -9,7 +9,7 @@ public sealed class TutorialManagerTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void One_step_runs_at_a_time_and_the_next_waits_for_it()
+    public void Only_one_step_runs_at_a_time_and_starts_the_next_one_when_it_ends()
     {
         Assert.True(TutorialManager.Trigger(TutorialKeys.InitialCinematic));
         Assert.False(TutorialManager.Trigger(TutorialKeys.CleanVado));
@@ -23,7 +23,7 @@ public sealed class TutorialManagerTests : IDisposable
     }
 
     [Fact]
-    public void A_step_that_a_restart_cut_short_can_begin_again()
+    public void An_interrupted_step_can_start_again_after_a_restart()
     {
         TutorialManager.Trigger(TutorialKeys.InitialCinematic);
         TutorialManager.Finish(TutorialKeys.InitialCinematic);
@@ -35,7 +35,7 @@ public sealed class TutorialManagerTests : IDisposable
     }
 
     [Fact]
-    public void Missing_steps_are_told_and_looked_for_again()
+    public void Missing_steps_are_logged_and_loaded_later()
     {
         const string path = "Others/TutorialManager";
         var steps = Resources.Load<TutorialManager>(path);
@@ -48,7 +48,7 @@ public sealed class TutorialManagerTests : IDisposable
     }
 
     [Fact]
-    public void Every_step_remembers_that_it_ran_and_that_it_is_done()
+    public void Every_step_saves_that_it_has_started_and_that_it_is_done()
     {
         foreach (var key in Enum.GetValues<TutorialKeys>().Except([TutorialKeys.None]))
         {

@@ -65,8 +65,8 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
         using var added = new AddedLines("essential-tasks: BuildBaths,1,1,60,baths.site",
             "buildings: baths.site,Construction,ConstructionBuilding,building-site,1,1,,,,1,Build1,Request,,pool.rest,60,,",
             "special-buildings: baths.site,0,1,Coins,0,0,Coins,FALSE");
-        added.AddDialogue("BuildBaths", like: "BuildDailyTasks");
-        added.AddDialogue("BuildBaths.end", like: "BuildDailyTasks.end");
+        added.AddDialogue("BuildBaths", existing: "BuildDailyTasks");
+        added.AddDialogue("BuildBaths.end", existing: "BuildDailyTasks.end");
         Restart(before: static () =>
         {
             SetUp();

@@ -1,13 +1,13 @@
 namespace Fernhallow.Tests;
 
-public sealed class GreetingText : VillageGame
+public sealed class ReminderTests : VillageGame
 {
     private static NotificationPlan Plan => (NotificationPlan)NotificationManager.Service;
 
     private static string Planned =>
         string.Join(' ', Plan.Planned.OrderBy(static p => p.Notification.FireTime).Select(static p => p.ChannelId));
 
-    public GreetingText()
+    public ReminderTests()
     {
         Preferences.Set("PlayerAge", 30);
         var manager = new NotificationManager();
@@ -16,7 +16,7 @@ public sealed class GreetingText : VillageGame
     }
 
     [Fact]
-    public void Whoever_puts_the_game_aside_is_told_when_something_is_ready_and_nothing_once_back()
+    public void Reminders_are_planned_while_the_game_is_minimised_and_cancelled_afterwards()
     {
         Scenes.Find<VadoTreeBuilding>()!.OnSelected();
         Game.Run(4);
@@ -24,11 +24,11 @@ public sealed class GreetingText : VillageGame
         Game.Run(2);
         Building("carrots.specialbuilding").OnSelected();
         Game.Run(3);
-        var left = Time.Device.GetLocalNow().DateTime;
+        var minimisedAt = Time.Device.GetLocalNow().DateTime;
         Game.Minimize(TimeSpan.FromHours(1), () =>
         {
             Assert.Equal(["jar", "gift", "village"], Planned.Split(' ').Intersect(["jar", "gift", "village"]));
-            Assert.Equal(left.AddHours(5), Plan.Planned.Single(static p => p.ChannelId == "jar").Notification.FireTime);
+            Assert.Equal(minimisedAt.AddHours(5), Plan.Planned.Single(static p => p.ChannelId == "jar").Notification.FireTime);
         });
         Assert.Empty(Plan.Planned);
         string[] titles = [Localization.Get("Remind_VadoTree"), Localization.Get("Remind_CarrotFarm")];
@@ -36,7 +36,7 @@ public sealed class GreetingText : VillageGame
     }
 
     [Fact]
-    public void Nobody_is_called_who_doesnt_want_it_or_has_only_begun()
+    public void No_reminders_are_planned_when_they_are_off_or_during_the_main_tutorial()
     {
         Preferences.Set("NotifcationsRegistered", 0);
         Game.Minimize(TimeSpan.FromSeconds(1), static () => Assert.Empty(Plan.Planned));
