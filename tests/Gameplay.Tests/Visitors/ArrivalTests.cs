@@ -4,8 +4,8 @@ public sealed class ArrivalTests() : SettledVillage(0)
 {
     private static CharacterBFD_UI Window => (CharacterBFD_UI)Menu.GetWindowByID(WindowIDs.CHARACTER_BFD_WINDOW_ID)!;
 
-    /// <summary>Listens to whoever talks, and answers with the first answer.</summary>
-    private void Listen(Func<bool> done)
+    /// <summary>Reads the dialogues on the screen, always with the first answer, until a condition holds.</summary>
+    private void ReadDialogues(Func<bool> done)
     {
         for (var seconds = 0; !done(); seconds++)
         {
@@ -17,7 +17,7 @@ public sealed class ArrivalTests() : SettledVillage(0)
     }
 
     [Fact]
-    public void A_new_house_brings_its_neighbour_who_is_shown_introduced_and_goes_to_work()
+    public void A_new_house_brings_its_neighbour_who_introduces_itself_and_goes_to_work()
     {
         PlaceBuilding("lumberjack.building");
         var house = Building("lumberjack.building");
@@ -28,7 +28,7 @@ public sealed class ArrivalTests() : SettledVillage(0)
         Assert.True(Menu.IsWindowShowing(WindowIDs.CHARACTER_BFD_WINDOW_ID));
         Assert.Empty(Neighbours);
 
-        Window.OnTapExit(); // skips the show
+        Window.OnTapExit(); // skips the animation of the arrival
         Game.Run(0.5f);
         Assert.True(Menu.IsWindowShowing(WindowIDs.CHARACTER_BFD_WINDOW_ID));
         Window.OnTapExit();
@@ -36,30 +36,32 @@ public sealed class ArrivalTests() : SettledVillage(0)
         var scout = Assert.Single(Neighbours);
         Assert.Same(CharactersManager.Instance!.CurrentCharacters.Single(), scout.ForestCharacter);
         Assert.Equal((CharacterState.None, "lumberjack.building"), (scout.State, scout.ForestCharacter.CurrentBuildingID));
-        Assert.InRange(Vector2.Distance(house.Owner.Transform.WorldPosition, scout.Owner.Transform.WorldPosition), 0, 0.7f); // at its door
-        Assert.Null(scout.AnimatorController!.Figure.Parameters); // the white of the show is gone
+        // the neighbour stands at its door
+        Assert.InRange(Vector2.Distance(house.Owner.Transform.WorldPosition, scout.Owner.Transform.WorldPosition), 0, 0.7f);
+        Assert.Null(scout.AnimatorController!.Figure.Parameters); // the white effect of the arrival has ended
         Assert.False(house.BuildingUIController!._CharacterToGiveIcon!.Active);
-        var (camera, far) = (CameraController.instance, new Vector2(2, 1.5f));
+        var (camera, position) = (CameraController.instance, new Vector2(2, 1.5f));
         for (var i = 0; i < 9; i++)
         {
-            Touches.Wheel(Screen.Size / 2, Vector2.UnitY); // from as near as one can look
+            Touches.Wheel(Screen.Size / 2, Vector2.UnitY); // zooms in as far as possible
             Game.Step();
         }
         var nearest = camera.VirtualCamera.OrthographicSize;
         Assert.Equal(1.8f, nearest);
-        camera.SetStaticPosition(far);
-        Listen(() => scout.State != CharacterState.None);
+        camera.SetStaticPosition(position);
+        ReadDialogues(() => scout.State != CharacterState.None);
         Game.Run(1);
-        Assert.InRange(Vector2.Distance(far, camera.CameraPosition), 0, 0.01f); // the village is seen as before the talk
+        // after the dialogue the camera returns to its old position
+        Assert.InRange(Vector2.Distance(position, camera.CameraPosition), 0, 0.01f);
         Assert.Equal((0, nearest), (camera.VirtualCamera.DownwardOffset, camera.VirtualCamera.OrthographicSize));
         Game.RunUntil(() => scout.State == CharacterState.DoingRequest);
         Assert.Equal(house.ActivityBuilding, scout.CurrentBuildingForRequest);
     }
 
     [Fact]
-    public void Whoever_comes_with_a_place_to_rest_stands_before_it_works_elsewhere_and_leaves_it_to_all()
+    public void A_neighbour_can_arrive_with_a_place_to_rest_that_all_neighbours_may_use()
     {
-        Game.Allow("There is no text \"BUILDING_HAMMOCK_REST\""); // nobody has named it yet
+        Game.Allow("There is no text \"BUILDING_HAMMOCK_REST\""); // the added building has no name in the texts
         using var added = new AddedLines(
             "characters: character.fern,figure-fox,,clothes-shirt-knit,1,1,IdleBase_1,Joy,CHARACTER_THIMBLE,CHARACTER_THIMBLE_BIRTH,"
                 + "CHARACTER_THIMBLE_ABOUT,Generous,StarryFang,0,Voice_Round,d4,3.6,0",
@@ -75,14 +77,14 @@ public sealed class ArrivalTests() : SettledVillage(0)
         Game.RunUntil(hammock.CanUnlockCharacter);
         hammock.BuildingUIController!._CharacterToGiveIcon!.Button().Click();
         Game.Run(1);
-        Window.OnTapExit(); // skips the show
+        Window.OnTapExit(); // skips the animation of the arrival
         Game.Run(0.5f);
         Window.OnTapExit();
         Game.Run(1);
         Assert.InRange(Vector2.Distance(hammock.Owner.Transform.WorldPosition, Neighbour("fern").Owner.Transform.WorldPosition), 0, 0.8f);
-        foreach (var again in (bool[])[false, true])
+        foreach (var isRestarted in (bool[])[false, true])
         {
-            if (again) Restart();
+            if (isRestarted) Restart();
             Wait(static () => Neighbour("fern").State == CharacterState.DoingRequest);
             Wait(static () => Neighbours.Exists(static n => n.CurrentBuildingForRequest == Building("hammock.rest").ActivityBuilding
                 && n is { State: CharacterState.Resting, CharacterID: not "character.fern" }), 900);
@@ -92,39 +94,39 @@ public sealed class ArrivalTests() : SettledVillage(0)
     [Theory]
     [InlineData(0.2f)]
     [InlineData(0.35f)]
-    public void Who_strokes_somebody_before_the_new_house_sees_who_comes(float between)
+    public void Continued_taps_on_a_new_house_open_the_arrival_but_do_not_skip_it(float pause)
     {
         PlaceBuilding("lumberjack.building");
         var house = Building("lumberjack.building");
         Game.RunUntil(house.CanUnlockCharacter);
         var at = Camera.Main!.ToScreen(house.Owner.Transform.WorldPosition + new Vector2(0, 0.5f));
         var strokes = 0;
-        var friend = new TapArea { HasPriority = true };
-        friend.Tapped += _ => strokes++;
-        var neighbour = Game.Spawn(new SceneObject("friend") { Position = Camera.Main.ToWorld(at), Components = { friend } });
+        var tapArea = new TapArea { HasPriority = true };
+        tapArea.Tapped += _ => strokes++;
+        var neighbour = Game.Spawn(new SceneObject("friend") { Position = Camera.Main.ToWorld(at), Components = { tapArea } });
         Stroke(1);
         Assert.InRange(strokes, 3, 6);
-        neighbour.Destroy(); // it walks on, and the hand doesn't stop at once
-        for (var more = 0; !Window.IsShown; more++)
+        neighbour.Destroy(); // the neighbour walks away, but the player taps on
+        for (var attempts = 0; !Window.IsShown; attempts++)
         {
-            Assert.True(more < 12);
-            Stroke(between);
+            Assert.True(attempts < 12);
+            Stroke(pause);
         }
         Stroke(1);
         Assert.True(Window.IsShown);
 
         void Stroke(float seconds)
         {
-            for (var left = seconds; left > 0; left -= between)
+            for (var left = seconds; left > 0; left -= pause)
             {
                 Game.Tap(at);
-                Game.Run(between);
+                Game.Run(pause);
             }
         }
     }
 
     [Fact]
-    public void Who_moves_in_between_busy_houses_says_hello_beside_its_own()
+    public void A_newcomer_stands_near_its_own_house_although_other_buildings_surround_it()
     {
         (string House, int X, int Y)[] town =
         [
@@ -138,7 +140,7 @@ public sealed class ArrivalTests() : SettledVillage(0)
     }
 
     [Fact]
-    public void Whoever_moves_in_where_houses_stand_close_is_met_before_its_own()
+    public void In_a_crowded_village_each_newcomer_stands_in_front_of_its_own_house()
     {
         Restart(killed: true, before: static () =>
         {
@@ -151,59 +153,60 @@ public sealed class ArrivalTests() : SettledVillage(0)
         {
             PlaceBuilding(id, new Vector3Int(x, y));
             MoveIn(id);
-            SeeAtHome(id);
-            Listen(() => Neighbours[^1].State != CharacterState.None);
+            AssertStandsAtHome(id);
+            ReadDialogues(() => Neighbours[^1].State != CharacterState.None);
         }
     }
 
-    /// <summary>Where the letterbox stands near the new house.</summary>
+    /// <summary>The letterbox of a moment stands near the new house.</summary>
     [Theory]
     [InlineData(4, -1)]
     [InlineData(5, -2)]
-    public void The_second_neighbour_is_met_before_its_own_house_beside_the_letterbox_and_so_after_a_restart(int x, int y)
+    public void A_moment_near_the_house_does_not_hide_the_newcomer_even_after_a_restart(int x, int y)
     {
         const string home = "mushroom.building";
-        Restart(killed: true, before: static () => // only the first meadow is open
+        Restart(killed: true, before: static () => // only the first area is unlocked
             SaveManager.SetPersistentVariable("MainScene", "MainSceneDataEntity", MainSceneDataEntity.Default));
         PlaceBuilding("lumberjack.building", new Vector3Int(3, 0));
         MoveIn("lumberjack.building");
-        Listen(static () => Neighbours[0].State != CharacterState.None);
+        ReadDialogues(static () => Neighbours[0].State != CharacterState.None);
         PlaceBuilding(home, new Vector3Int(x, y));
         MoveIn(home, meanwhile: static () =>
         {
             SnuvelActivityLoader.UnloadAllActivities();
             UnseenMoments.Spawn(NActivityDatabase.GetActivityByName("Letters")!);
         });
-        SeeAtHome(home);
+        AssertStandsAtHome(home);
         Restart();
         Game.RunUntil(static () => SnuvelActivityLoader.LoadedActivities.Count > 0);
-        SeeAtHome(home);
+        AssertStandsAtHome(home);
     }
 
-    /// <summary>At its right wall, or at the left one where another house hides the right.</summary>
+    /// <summary>A neighbour works at the right side of its house, or at the left side if another house hides the right one.</summary>
     [Theory]
     [InlineData(-2, -3, -2, -4, false)]
     [InlineData(-2, 6, -3, 6, true)]
-    public void The_players_figure_makes_way_for_whoever_will_work_at_a_new_house(int x, int y, int selfX, int selfY, bool worksAtLeft)
+    public void The_players_figure_leaves_the_place_where_a_newcomer_will_work(int x, int y, int figureX, int figureY, bool worksAtLeft)
     {
-        var self = AvatarManager.Instance;
+        var avatar = AvatarManager.Instance;
         if (worksAtLeft) PlaceBuilding("honey.building", new Vector3Int(x, y - 1));
-        self.Avatar!.Transform.WorldPosition = IsoGrid.Center(selfX, selfY);
-        self.ReservePlace();
+        avatar.Avatar!.Transform.WorldPosition = IsoGrid.Center(figureX, figureY);
+        avatar.ReservePlace();
         PlaceBuilding("bakery.building", new Vector3Int(x, y));
         MoveIn("bakery.building");
         var baker = Neighbours.Single();
-        Listen(() => baker.State == CharacterState.DoingRequest);
+        ReadDialogues(() => baker.State == CharacterState.DoingRequest);
         CameraController.instance.SetStaticPosition(baker.Owner.Transform.WorldPosition);
         Game.Run(0.5f);
         Game.SaveScreenshot($"figure-and-baker-{(worksAtLeft ? "left" : "right")}");
         Assert.Equal(worksAtLeft, baker.InteractionSpot!.IsLeft);
         Vector2[] body = [new(-0.15f, 0.2f), new(0, 0.2f), new(0.15f, 0.2f), new(-0.15f, 0.5f), new(0, 0.5f), new(0.15f, 0.5f)];
-        Assert.DoesNotContain(self.Avatar.GetBelow<SpriteRenderer>(),
+        Assert.DoesNotContain(avatar.Avatar.GetBelow<SpriteRenderer>(),
             part => Array.Exists(body, at => part.IsOpaqueAt(baker.Owner.Transform.WorldPosition + at)));
     }
 
-    /// <param name="meanwhile">Happens while it comes down from the sky.</param>
+    /// <summary>Waits for a new house's neighbour and lets it arrive.</summary>
+    /// <param name="meanwhile">Called during the animation of the arrival.</param>
     private void MoveIn(string id, Action? meanwhile = null)
     {
         var house = Building(id);
@@ -211,14 +214,14 @@ public sealed class ArrivalTests() : SettledVillage(0)
         house.BuildingUIController!._CharacterToGiveIcon!.Button().Click();
         Game.Run(1.1f);
         meanwhile?.Invoke();
-        Window.OnTapExit(); // skips the show
+        Window.OnTapExit(); // skips the animation of the arrival
         Game.Run(0.5f);
         Window.OnTapExit();
         Game.Run(4);
     }
 
-    /// <summary>The latest neighbour says hello before its own house, and no moment hides it or is hidden.</summary>
-    private void SeeAtHome(string id)
+    /// <summary>Asserts that the latest neighbour stands in front of its own house and that no moment hides it.</summary>
+    private void AssertStandsAtHome(string id)
     {
         var newcomer = Neighbours[^1];
         Game.SaveScreenshot("hello-" + id);
@@ -232,7 +235,7 @@ public sealed class ArrivalTests() : SettledVillage(0)
     }
 
     [Fact]
-    public void Who_looks_out_behind_a_counter_is_brought_into_reach()
+    public void The_camera_moves_if_the_HUD_covers_the_icon_of_a_newcomer()
     {
         Money.AddCoins(80);
         PlaceBuilding("lumberjack.building", new(-3, 7));
@@ -254,7 +257,7 @@ public sealed class ArrivalTests() : SettledVillage(0)
     [InlineData("lumberjack.building", CharacterEmotions.Joy)]
     [InlineData("mushroom.building", CharacterEmotions.Flowers)]
     [InlineData("fisher.building", CharacterEmotions.Star)]
-    public void Whoever_moves_in_greets_with_a_feeling_of_its_own(string house, CharacterEmotions feeling)
+    public void Each_newcomer_greets_with_its_own_emotion(string house, CharacterEmotions emotion)
     {
         PlaceBuilding(house);
         Game.RunUntil(Building(house).CanUnlockCharacter);
@@ -264,32 +267,32 @@ public sealed class ArrivalTests() : SettledVillage(0)
         Game.Run(0.5f);
         Window.OnTapExit();
         Game.RunUntil(static () => Neighbours is [{ AnimatorController.IsAppearing: false }]);
-        var seen = new Dictionary<CharacterEmotions, float>();
+        var secondsShown = new Dictionary<CharacterEmotions, float>();
         for (var frame = 0; frame < 240; frame++)
         {
             Game.Step();
-            foreach (var shown in Scenes.FindAll<CharacterEmotionController>().Where(static e => e.IsPlayingEmotion))
-                seen[shown.PlayingEmotion] = seen.GetValueOrDefault(shown.PlayingEmotion) + 1 / 60f;
+            foreach (var controller in Scenes.FindAll<CharacterEmotionController>().Where(static e => e.IsPlayingEmotion))
+                secondsShown[controller.PlayingEmotion] = secondsShown.GetValueOrDefault(controller.PlayingEmotion) + 1 / 60f;
         }
-        Assert.Equal(feeling, Assert.Single(seen).Key);
-        Assert.InRange(seen[feeling], 1.5f, 3);
+        Assert.Equal(emotion, Assert.Single(secondsShown).Key);
+        Assert.InRange(secondsShown[emotion], 1.5f, 3);
     }
 
     [Fact]
-    public void A_house_that_stood_there_before_its_neighbour_calls_it_with_its_icon()
+    public void After_a_restart_a_tap_on_the_icon_of_a_new_house_calls_its_neighbour()
     {
         PlaceBuilding("lumberjack.building");
         Restart();
         var house = Building("lumberjack.building");
         Assert.True(house.BuildingUIController!._CharacterToGiveIcon!.Active);
         house.OnSelected();
-        Assert.Empty(CharactersManager.Instance!.CurrentCharacters); // only the icon counts
+        Assert.Empty(CharactersManager.Instance!.CurrentCharacters); // a tap on the house itself has no effect
         house.BuildingUIController._CharacterToGiveIcon.Button().Click();
         Assert.Single(CharactersManager.Instance.CurrentCharacters);
     }
 
     [Fact]
-    public void Of_two_houses_that_are_tapped_at_once_the_second_keeps_its_neighbour_for_later()
+    public void If_two_new_houses_are_tapped_at_once_the_second_neighbour_arrives_later()
     {
         PlaceBuilding("lumberjack.building");
         PlaceBuilding("mushroom.building");
@@ -308,7 +311,7 @@ public sealed class ArrivalTests() : SettledVillage(0)
     }
 
     [Fact]
-    public void Whoever_ends_the_tale_is_met_when_everybody_else_has_been()
+    public void The_last_neighbour_of_the_story_arrives_only_after_all_others()
     {
         foreach (var house in (string[])["postoffice.building", "tea.building", "lantern.building"]) PlaceBuilding(house);
         Restart();
@@ -333,12 +336,12 @@ public sealed class ArrivalTests() : SettledVillage(0)
         {
             Game.Run(1);
             Menu.GoBack();
-            Listen(() => CharactersManager.Instance!.GetCharacterRequestByID(neighbour) is { State: not CharacterState.None });
+            ReadDialogues(() => CharactersManager.Instance!.GetCharacterRequestByID(neighbour) is { State: not CharacterState.None });
         }
     }
 
     [Fact]
-    public void A_newcomer_waits_while_another_house_is_in_the_hand()
+    public void No_neighbour_arrives_while_the_player_places_a_building()
     {
         PlaceBuilding("lumberjack.building");
         Restart();
@@ -359,7 +362,7 @@ public sealed class ArrivalTests() : SettledVillage(0)
     }
 
     [Fact]
-    public void Every_neighbour_has_a_first_meeting_that_lets_it_begin()
+    public void Every_neighbour_has_an_introduction_that_lets_it_start_to_work()
     {
         foreach (var character in Resources.Load<CharactersDatabase>(CharactersDatabase.Path)!.Characters)
         {

@@ -3,10 +3,10 @@ namespace Fernhallow.Tests;
 public sealed class FewWordsTests() : SettledVillage(neighbours: 8)
 {
     [Fact]
-    public void Who_speaks_little_leaves_the_speech_about_a_new_building_to_somebody_else()
+    public void Neighbours_who_speak_little_do_not_ask_for_new_buildings()
     {
         var (umber, moss) = (Neighbour("umber"), Neighbour("moss"));
-        foreach (var neighbour in Neighbours.ToArray()) neighbour.Owner.Active = false; // nobody asks of its own accord
+        foreach (var neighbour in Neighbours.ToArray()) neighbour.Owner.Active = false; // inactive neighbours don't ask by themselves
         var wishes = EssentialTasksController.Instance;
         Wait(() => wishes.GetNextEssentialTask() is { } task && wishes.CanTriggerEssentialTask(task), 900);
         Assert.False(IsAsking(umber));

@@ -4,7 +4,7 @@ public sealed class NeighbourTests : SettledVillage
 {
     public NeighbourTests() : base(3, "bench.rest")
     {
-        var wishes = EssentialTasksController.Instance; // nobody is to wait for the player
+        var wishes = EssentialTasksController.Instance; // no neighbour may wait for the player with a wish
         wishes.GetEssentialTaskSaveData(wishes.EssentialTasksData.EssentialTasks[0]).IsCompleted = true;
         wishes.SaveEssentialTasksData();
     }
@@ -16,25 +16,25 @@ public sealed class NeighbourTests : SettledVillage
     }
 
     [Fact]
-    public void Who_stands_before_a_house_takes_the_tap_and_who_stands_behind_it_does_not()
+    public void A_tap_reaches_a_neighbour_in_front_of_a_house_but_not_one_behind_it()
     {
         var (neighbour, house) = (Neighbours[0], Building("mushroom.building").Owner);
         neighbour.EnableCollider(true);
-        foreach (var (away, isTapped) in new[] { (-0.25f, true), (0.25f, false) })
+        foreach (var (offset, isTapped) in new[] { (-0.25f, true), (0.25f, false) })
         {
-            var at = house.Transform.WorldPosition + new Vector2(0, away);
-            (neighbour.Owner.Transform.WorldPosition, neighbour.Owner.Transform.WorldDepth) = (at, house.Transform.WorldDepth + away);
+            var at = house.Transform.WorldPosition + new Vector2(0, offset);
+            (neighbour.Owner.Transform.WorldPosition, neighbour.Owner.Transform.WorldDepth) = (at, house.Transform.WorldDepth + offset);
             Game.Run(0.02f);
             var front = TapArea.At(Camera.Main!.ToScreen(neighbour.Owner.Transform.WorldPosition + new Vector2(0, 0.3f)));
             Assert.Equal(isTapped ? neighbour.Owner : house, front?.Owner);
         }
     }
 
-    [Theory] // each walks on another part of the street
+    [Theory] // each seed leads to another part of the street
     [InlineData(3)]
     [InlineData(5)]
     [InlineData(14)]
-    public void Who_walks_past_somebody_with_a_wish_goes_behind_it_and_takes_no_tap_from_it(int seed)
+    public void A_neighbour_walks_behind_one_with_a_wish_and_takes_no_taps_from_it(int seed)
     {
         Dice.Seed(seed);
         var (scout, moss) = (Neighbour("scout"), Neighbour("moss"));
@@ -49,9 +49,9 @@ public sealed class NeighbourTests : SettledVillage
         while (scout.State == CharacterState.GoingToRequest)
         {
             Game.Step(0.05f);
-            var way = scout.Owner.Transform.WorldPosition - moss.Owner.Transform.WorldPosition;
-            nearest = MathF.Min(nearest, way.Length());
-            Assert.False(MathF.Abs(way.X) < 0.1f && way.Y is < 0 and > -0.3f, $"It walks by at {way}.");
+            var distance = scout.Owner.Transform.WorldPosition - moss.Owner.Transform.WorldPosition;
+            nearest = MathF.Min(nearest, distance.Length());
+            Assert.False(MathF.Abs(distance.X) < 0.1f && distance.Y is < 0 and > -0.3f, $"It walks by at {distance}.");
         }
         Assert.True(nearest < 0.3f, "It went another way.");
 
@@ -66,31 +66,31 @@ public sealed class NeighbourTests : SettledVillage
     }
 
     [Fact]
-    public void Whoever_a_lesson_points_at_goes_to_work_when_it_is_tapped()
+    public void In_a_tutorial_a_tap_on_the_highlighted_neighbour_sends_it_to_work()
     {
         var moss = Neighbour("moss");
         moss.State = CharacterState.Pet;
         moss.Begin(new RequestPet());
         CameraController.instance.SetStaticPosition(moss.Owner.Transform.WorldPosition);
-        var lesson = moss.Owner.Get<CharacterTutorialRequest>()!;
-        lesson.EnableHandTutorial(true);
-        lesson.EnableRequestButton(false);
+        var tutorial = moss.Owner.Get<CharacterTutorialRequest>()!;
+        tutorial.EnableHandTutorial(true);
+        tutorial.EnableRequestButton(false);
         Game.Run(0.5f);
         Tap();
         Assert.IsType<RequestPet>(moss.request);
-        lesson.EnableRequestButton(true);
+        tutorial.EnableRequestButton(true);
         Tap();
-        Assert.Equal((CharacterState.GoingToRequest, false), (moss.State, lesson.RequestButton.Owner.ActiveInScene));
+        Assert.Equal((CharacterState.GoingToRequest, false), (moss.State, tutorial.RequestButton.Owner.ActiveInScene));
 
         void Tap()
         {
-            Game.Tap(lesson.RequestButton.Owner.Transform.ToScreen(Vector2.Zero));
+            Game.Tap(tutorial.RequestButton.Owner.Transform.ToScreen(Vector2.Zero));
             Game.Run(0.5f);
         }
     }
 
     [Fact]
-    public void Who_is_tapped_at_work_waves_and_works_on_and_a_held_finger_still_takes_up_the_house()
+    public void A_tap_makes_a_worker_wave_and_a_long_press_picks_up_its_house()
     {
         var scout = Neighbour("scout");
         Wait(() => scout.State == CharacterState.DoingRequest);
@@ -112,21 +112,21 @@ public sealed class NeighbourTests : SettledVillage
     }
 
     [Fact]
-    public void Nobody_loses_the_head_behind_the_great_tree_where_a_way_leads_round_it()
+    public void Paths_avoid_the_crown_of_the_great_tree_if_there_is_a_way_around_it()
     {
         Game.Run(4);
-        var way = SnuvelPathfinding.Instance!.FindCoordsPath(new Vector3Int(-1, 3), new Vector3Int(5, 0));
-        Assert.NotEmpty(way);
-        Assert.DoesNotContain(way, static c => StandingPlaces.IsUnderCrown(IsoGrid.Center(c.x, c.y)));
+        var path = SnuvelPathfinding.Instance!.FindCoordsPath(new Vector3Int(-1, 3), new Vector3Int(5, 0));
+        Assert.NotEmpty(path);
+        Assert.DoesNotContain(path, static c => StandingPlaces.IsUnderCrown(IsoGrid.Center(c.x, c.y)));
         Assert.True(StandingPlaces.IsUnderCrown(IsoGrid.Center(2, 2)));
     }
 
     [Fact]
-    public void A_day_of_work_ends_on_the_bench_and_begins_anew()
+    public void A_neighbour_works_rests_on_the_bench_and_works_again()
     {
         var scout = Neighbour("scout");
-        var (made, states) = (0, new List<CharacterState>());
-        CharacterRequest.OnResourceSpawned += (_, _) => made++;
+        var (goodsCount, states) = (0, new List<CharacterState>());
+        CharacterRequest.OnResourceSpawned += (_, _) => goodsCount++;
         scout.OnCharacterUpdate += c =>
         {
             states.Add((CharacterState)c.CurrentCharacterState);
@@ -139,19 +139,19 @@ public sealed class NeighbourTests : SettledVillage
         Assert.DoesNotContain(home, Requests.AvailableTaskBuildings);
         Assert.InRange(home.timerRequestBuilding!.RemainingTime - scout.timeLeft, -0.6, 0.6);
         Wait(() => scout.State == CharacterState.OnCooldown);
-        Assert.InRange(home.timerRequestBuilding.RemainingTime, 0, 0.1); // within the frame
-        Assert.Equal(3, made);
+        Assert.InRange(home.timerRequestBuilding.RemainingTime, 0, 0.1); // both timers end in the same frame
+        Assert.Equal(3, goodsCount);
         Assert.Contains(home, Requests.AvailableTaskBuildings);
         Wait(() => scout.State == CharacterState.Resting, 600);
         var coins = Money.Coins + 100 * Money.Gems;
         Wait(() => scout.State == CharacterState.OnCooldown);
-        Assert.InRange(Money.Coins + 100 * Money.Gems - coins, 10, 199); // something may have been sold meanwhile
+        Assert.InRange(Money.Coins + 100 * Money.Gems - coins, 10, 199); // the player may have sold goods in the meantime
         Assert.Equal(2, scout.ForestCharacter.RemainingRequestsToDo);
         Assert.DoesNotContain(CharacterState.None, states);
     }
 
     [Fact]
-    public void Whoever_has_rested_skips_to_work_and_whoever_is_tired_drags_its_feet_to_the_bench()
+    public void A_neighbour_walks_happily_after_a_rest_and_slowly_when_it_is_tired()
     {
         var scout = Neighbour("scout");
         Wait(() => scout.State == CharacterState.Resting, 600);
@@ -168,7 +168,7 @@ public sealed class NeighbourTests : SettledVillage
     }
 
     [Fact]
-    public void Steps_sound_like_the_ground_and_the_last_ones_like_boards()
+    public void The_sound_of_steps_changes_from_path_to_wood_at_a_workshop()
     {
         var steps = new List<string>();
         foreach (var other in Neighbours.Where(static n => n != Neighbour("scout")).ToArray()) other.Owner.Active = false;
@@ -185,35 +185,36 @@ public sealed class NeighbourTests : SettledVillage
     }
 
     [Fact]
-    public void Whoever_is_sent_to_work_at_once_walks_one_way_only()
+    public void Repeated_orders_to_rest_start_only_one_task()
     {
         var scout = Neighbour("scout");
-        Building("bench.rest").ActivityBuilding!.InteractingSpots.Clear(); // nowhere to rest
+        Building("bench.rest").ActivityBuilding!.InteractingSpots.Clear(); // removes the only place to rest
         MakeTired(scout);
         Wait(() => scout.State == CharacterState.NeedsRest);
-        var begun = 0;
-        CharacterRequest.OnRequestStart += () => begun++;
+        var startedTasks = 0;
+        CharacterRequest.OnRequestStart += () => startedTasks++;
         foreach (var other in Neighbours.Where(n => n != scout).ToArray()) other.Owner.Active = false;
         for (var i = 0; i < 3; i++) RestCharactersController.Instance!.MakeAllCharactersRest();
         Wait(() => scout.State == CharacterState.DoingRequest);
         Live(10);
-        Assert.Equal((1, 0), (begun, MainScene.PlacedBuildings.Sum(static b => b.ActivityBuilding?.WaitingInteractions ?? 0)));
+        Assert.Equal((1, 0), (startedTasks, MainScene.PlacedBuildings.Sum(static b => b.ActivityBuilding?.WaitingInteractions ?? 0)));
     }
 
     [Fact]
-    public void A_new_name_stays_and_is_used_in_dialogues()
+    public void A_neighbours_new_name_is_saved_and_used_in_dialogues()
     {
         Roster.SaveData();
         Roster.LoadData();
         Assert.True(Roster.GetCharacterById("character.moss", out var record));
-        record!.Name = "Fern"; // as the wardrobe does, which knows only the roster
+        record!.Name = "Fern"; // renames the neighbour in the roster only, as the wardrobe does
         Roster.OnNameChange(record);
         Live(60);
         Restart();
         Assert.Equal("Fern", Neighbour("moss").ForestCharacter.Name);
         Assert.Equal("Fern", SpeakerNames.Of("Moss"));
 
-        // Whoever has the name it came with is called so in every language, also after somebody looked at it and pressed "That's it!".
+        // A neighbour with its original name has a translated name in each language, even after the player has confirmed the name
+        // unchanged.
         Assert.True(Roster.GetCharacterById("character.crumb", out var crumb));
         Roster.OnNameChange(crumb!);
         foreach (var (language, name) in ((string, string)[])[("es", "Miga"), ("en", "Crumb"), ("es", "Miga")])
@@ -226,7 +227,7 @@ public sealed class NeighbourTests : SettledVillage
     }
 
     [Fact]
-    public void A_name_is_read_everywhere_as_it_was_typed_and_nobody_is_left_without_one()
+    public void Names_are_shown_exactly_as_typed_and_an_empty_name_restores_the_original()
     {
         const string typed = "<b>{0}{%OK}<i>";
         Show<CharCustomatizationUI>(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID);
@@ -235,12 +236,12 @@ public sealed class NeighbourTests : SettledVillage
         Game.SaveScreenshot("typed-name");
         Assert.NotEmpty(names);
         Assert.All(names, AssertAsTyped);
-        // In a hint, and in a talk.
+        // Shows the name in a hint and in a dialogue.
         names[0].Text = Localization.GetFormat("Hint_Tired", Neighbour("moss").ForestCharacter.DisplayName);
         AssertAsTyped(names[0]);
         names[0].Text = SubstituteText.SubstituteVariables(Localization.SubstituteVariables("{$Names:Moss}!"), null);
         AssertAsTyped(names[0]);
-        // On a piece that the player wears.
+        // Shows the name on a piece of clothing that the player wears.
         AvatarManager.Instance.UpdateName(typed);
         var worn = AvatarManager.Instance.SavedData.AvatarClothes[0].ClothesID;
         names[0].Text = CharCustomizeController.DescribeWearer(ClothesInventoryController.Instance.GetClothesByID(worn)!);
@@ -250,7 +251,7 @@ public sealed class NeighbourTests : SettledVillage
         Assert.Equal("¡Buenos días, María Rosalía!", $"¡Buenos días, {SpeakerNames.Of("Moss")}!");
         Rename("  ");
         Assert.Equal(("Moss", "Moss"), (Neighbour("moss").ForestCharacter.Name, SpeakerNames.Of("Moss")));
-        Rename("Musgo"); // as it is called in Spanish
+        Rename("Musgo"); // the Spanish original name counts as a chosen name here
         foreach (var language in (string[])["es", "en"])
         {
             Restart(before: () => Localization.Instance.SelectLanguage(language));
@@ -269,12 +270,12 @@ public sealed class NeighbourTests : SettledVillage
         static void AssertAsTyped(Label label)
         {
             Assert.Contains(typed, label.Text.Replace("\u2060", "", StringComparison.Ordinal), StringComparison.Ordinal);
-            Assert.Equal(label.Text.Length, label.CharacterCount); // none of it was taken for a tag
+            Assert.Equal(label.Text.Length, label.CharacterCount); // no part of the name was parsed as a tag
         }
     }
 
     [Fact]
-    public void Neighbours_wear_their_own_clothes_until_they_are_given_others()
+    public void Neighbours_wear_their_own_clothes_until_the_player_changes_them()
     {
         var (moss, sailor) = (Neighbour("moss"), ClothesInventoryController.Instance.GetClothesByID("sailor")!);
         var figure = moss.AnimatorController!.Figure;
@@ -286,7 +287,7 @@ public sealed class NeighbourTests : SettledVillage
     }
 
     [Fact]
-    public void Work_takes_no_longer_when_the_clock_is_set_back()
+    public void A_task_takes_no_longer_if_the_clock_is_set_back()
     {
         var scout = Neighbour("scout");
         Wait(() => scout.State == CharacterState.DoingRequest);
@@ -296,7 +297,7 @@ public sealed class NeighbourTests : SettledVillage
     }
 
     [Fact]
-    public void A_moved_house_takes_its_worker_along_and_whoever_is_in_the_way_steps_aside()
+    public void A_worker_moves_with_its_house_and_neighbours_step_aside_for_new_buildings()
     {
         var scout = Neighbour("scout");
         Wait(() => scout.State == CharacterState.DoingRequest);
@@ -309,7 +310,7 @@ public sealed class NeighbourTests : SettledVillage
         Assert.Equal(scout.InteractionSpot!.SpotPosition, scout.Owner.Transform.WorldPosition);
         var free = new List<ActivityBuilding>();
         while (Requests.GetAvailableTaskBuildingForRequest() is { } other) free.Add(other);
-        Assert.DoesNotContain(house.ActivityBuilding, free); // nobody else comes to work there
+        Assert.DoesNotContain(house.ActivityBuilding, free); // no other neighbour can work there
         free.ForEach(Requests.AddAvailableBuildingForRequest);
 
         Wait(() => scout.MarkedCell != null);
@@ -320,12 +321,12 @@ public sealed class NeighbourTests : SettledVillage
         var behind = scout.MarkedCell!.Value;
         GridController.Instance.MyTilemap[behind + new Vector3Int(-1, -1)].Content |= PlaceableContents.Plot;
         PlaceBuilding("clothes.store", behind + new Vector3Int(-1, -1));
-        Assert.NotEqual(behind, scout.MarkedCell); // a house that is built before somebody hides nobody
+        Assert.NotEqual(behind, scout.MarkedCell); // the neighbour moves away, as the new building in front would hide it
         Assert.Equal(0, GridController.Instance.MyTilemap[cell].Content & PlaceableContents.Visitor);
     }
 
     [Fact]
-    public void Whoever_would_work_behind_another_house_works_at_its_other_front()
+    public void A_neighbour_works_at_the_left_side_if_a_building_hides_the_right_one()
     {
         var (scout, kind) = (Neighbour("scout"), BuildingDataOf("mill.building"));
         var free = Builder.GetAvailableCoordsForContent(kind.Size, kind.ContentMask)!;
@@ -347,7 +348,7 @@ public sealed class NeighbourTests : SettledVillage
     }
 
     [Fact]
-    public void A_record_that_makes_no_sense_keeps_nobody_waiting()
+    public void Neighbours_with_invalid_saved_records_return_to_work()
     {
         Game.Expect("Character state not handled: 77");
         Restart(before: static () =>
@@ -359,7 +360,7 @@ public sealed class NeighbourTests : SettledVillage
             roster.savedCharacters[2].FinishTaskDate = "soon";
             SaveManager.SetPersistentVariable("MainScene", "CharactersSavedData", roster);
         });
-        var atWork = new HashSet<CharacterRequest>(); // at some time, and not all at once
+        var atWork = new HashSet<CharacterRequest>(); // collected over time, as they don't all work at the same moment
         Assert.Equal(3, Neighbours.Count);
         Wait(() =>
         {
@@ -369,7 +370,7 @@ public sealed class NeighbourTests : SettledVillage
     }
 
     [Fact]
-    public void Two_who_were_never_introduced_introduce_themselves_one_after_the_other()
+    public void Two_new_neighbours_introduce_themselves_one_after_the_other()
     {
         foreach (var neighbour in Neighbours.Take(2)) neighbour.ForestCharacter.CurrentCharacterState = (int)CharacterState.None;
         Restart();
@@ -384,7 +385,7 @@ public sealed class NeighbourTests : SettledVillage
     }
 
     [Fact]
-    public void After_a_second_entrance_everybody_is_there_once()
+    public void Loading_the_village_again_creates_no_neighbour_twice()
     {
         Scenes.Load(MainGame.Name);
         Game.Run(0.5f);
@@ -395,7 +396,7 @@ public sealed class NeighbourTests : SettledVillage
     }
 
     [Fact]
-    public void Everybody_is_rested_when_the_great_tree_has_slept()
+    public void All_neighbours_have_rested_after_the_great_tree_has_slept()
     {
         var (scout, moss) = (Neighbour("scout"), Neighbour("moss"));
         MakeTired(scout);
@@ -413,66 +414,68 @@ public sealed class NeighbourTests : SettledVillage
     }
 
     [Fact]
-    public void A_film_ends_a_rest_and_one_that_was_not_watched_does_not()
+    public void Only_a_completed_ad_ends_a_neighbours_rest()
     {
         var scout = Neighbour("scout");
         MakeTired(scout);
         Wait(() => scout.State == CharacterState.Resting);
         while (!scout.HasRestAdAvailable) scout.GiveRestAdIfAvailable();
         var stock = RestRequestAdManager.Instance!.RestRequestAdSaveData;
-        stock.availableAds = 0; // it was the last one
-        stock.dateToRefreshAd = stock.dateToRefreshAllAds = NumberText.Of(NTimeManager.CurrentTime.AddHours(1)); // none comes back
+        stock.availableAds = 0; // the neighbour had the last ad
+        // no new ad becomes available during the test
+        stock.dateToRefreshAd = stock.dateToRefreshAllAds = NumberText.Of(NTimeManager.CurrentTime.AddHours(1));
         RestRequestAdManager.Instance.SaveAdData();
         Restart();
         scout = Neighbour("scout");
         Assert.Equal((CharacterState.Resting, 0, true),
             (scout.State, RestRequestAdManager.Instance!.RestRequestAdSaveData.availableAds, scout.HasRestAdAvailable));
-        var rest = (RequestResting)scout.request!;
-        rest.OnRestAdFinished(default!, completed: false);
+        var request = (RequestResting)scout.request!;
+        request.OnRestAdFinished(default!, completed: false);
         Assert.Equal(CharacterState.Resting, scout.State);
-        rest.OnRestAdFinished(default!, completed: true);
+        request.OnRestAdFinished(default!, completed: true);
         Assert.Equal((CharacterState.OnCooldown, 2), (scout.State, scout.ForestCharacter.RemainingRequestsToDo));
         var (coins, gems) = (Money.Coins, Money.Gems);
-        rest.OnRestAdFinished(default!, completed: true); // the film of a rest that is over
+        request.OnRestAdFinished(default!, completed: true); // the player finishes an ad although the rest is already over
         Assert.Equal((coins, gems), (Money.Coins, Money.Gems));
     }
 
     [Fact]
-    public void The_rest_for_all_says_what_its_film_is_for_and_shows_that_it_helped()
+    public void The_ad_that_ends_all_rests_is_explained_before_and_after_it()
     {
-        var films = AddAds();
+        var ads = AddAds();
         var button = Scenes.Find<RestAdButton>()!._Button;
         foreach (var answer in (string[])["RestAll_Later", "RestAll_Watch"])
         {
             button.Button().Click();
             Game.Run(0.5f);
             Game.SaveScreenshot("rest-for-all");
-            Assert.False(films.Screen.ActiveInScene);
+            Assert.False(ads.Screen.ActiveInScene);
             Scenes.Find("Dialog")!.GetBelow<Button>()
                 .First(b => b.Owner.GetBelow<Label>()[0].Text == Localization.Get(answer)).Click();
             Game.Run(0.5f);
             Assert.Null(Scenes.Find("Dialog"));
         }
-        Assert.True(films.Screen.ActiveInScene);
-        Game.RunUntil(() => !films.Screen.ActiveInScene, limit: 40);
+        Assert.True(ads.Screen.ActiveInScene);
+        Game.RunUntil(() => !ads.Screen.ActiveInScene, limit: 40);
         var hint = Scenes.The<PassingHint>()!.Board.textDialogue;
-        Game.RunUntil(() => hint.Text == Localization.Get("Hint_AllRested"), limit: 10); // and behind it somebody says that it helped
+        // a neighbour confirms afterwards that all have rested
+        Game.RunUntil(() => hint.Text == Localization.Get("Hint_AllRested"), limit: 10);
     }
 
     [Fact]
-    public void A_film_that_ends_a_rest_begins_only_for_who_wants_it_and_while_the_rest_lasts()
+    public void The_ad_that_ends_a_rest_starts_only_after_a_yes_and_during_the_rest()
     {
-        var films = AddAds();
+        var ads = AddAds();
         var scout = Neighbour("scout");
         Rest();
         Answer("RestAll_Later");
-        Assert.False(films.Screen.ActiveInScene);
+        Assert.False(ads.Screen.ActiveInScene);
         Answer("RestAll_Watch", before: scout.CompleteRestingTimer);
-        Assert.False(films.Screen.ActiveInScene);
+        Assert.False(ads.Screen.ActiveInScene);
 
         Rest();
         Answer("RestAll_Watch");
-        Assert.True(films.Screen.ActiveInScene);
+        Assert.True(ads.Screen.ActiveInScene);
 
         void Rest()
         {
@@ -486,7 +489,7 @@ public sealed class NeighbourTests : SettledVillage
             scout.OnRequestClick();
             Game.Run(0.5f);
             Game.SaveScreenshot("rest-film");
-            Assert.False(films.Screen.ActiveInScene);
+            Assert.False(ads.Screen.ActiveInScene);
             before?.Invoke();
             Scenes.Find("Dialog")!.GetBelow<Button>().First(b => b.Owner.GetBelow<Label>()[0].Text == Localization.Get(key)).Click();
             Game.Run(0.5f);
@@ -494,17 +497,17 @@ public sealed class NeighbourTests : SettledVillage
     }
 
     [Fact]
-    public void A_gem_of_a_rest_flies_at_once_and_a_word_about_it_follows_as_soon_as_there_is_time()
+    public void Gems_of_rested_neighbours_come_at_once_and_the_hint_about_them_later()
     {
         var hint = Scenes.The<PassingHint>()!.Board.textDialogue;
         var counter = Scenes.FindAll<CurrencyUI>().First(static c => c.gemsText != null).gemsText!;
-        (string[] Rested, string[] Words)[] rests =
+        (string[] Rested, string[] Hints)[] rests =
         [
             (["scout"], [Localization.GetFormat("Hint_RestingGem", "Scout")]),
             (["scout"], ["Scout has rested well. A gem for you!"]),
-            (["scout", "moss"], ["Moss has rested well. A gem for you!"]), // the other one was up long before
+            (["scout", "moss"], ["Moss has rested well. A gem for you!"]), // Scout got up too long ago for a hint
         ];
-        foreach (var (rested, words) in rests)
+        foreach (var (rested, hints) in rests)
         {
             var gems = Money.Gems;
             using (GameStates.Enter(GameState.Story, MainScene))
@@ -523,7 +526,7 @@ public sealed class NeighbourTests : SettledVillage
                 Assert.Equal((gems + rested.Length, 9), (Money.Gems, VadoTreeBuilding.RemainingRestingGems));
                 Assert.Equal(($"{gems + rested.Length}", ""), (counter.Text, hint.Text));
             }
-            foreach (var line in words)
+            foreach (var line in hints)
             {
                 Game.RunUntil(() => hint.Text.Length > 0, limit: 2);
                 Assert.Equal(line, hint.Text);
@@ -535,13 +538,13 @@ public sealed class NeighbourTests : SettledVillage
     }
 
     [Fact]
-    public void What_is_long_over_is_not_told_any_more_but_what_it_shows_still_comes()
+    public void Outdated_hints_are_dropped_but_their_callbacks_still_run()
     {
         var (hint, shown) = (Scenes.The<PassingHint>()!.Board.textDialogue, 0);
         SaveManager.SetPersistentVariable("Tutorial", "KnowsRestingGems", true);
         VadoTreeBuilding.RemainingRestingGems = 10;
         foreach (var name in (string[])["scout", "moss"]) RestThanks.Leave(Neighbour(name));
-        foreach (var name in (string[])["Scout", "Moss"]) // one at a time
+        foreach (var name in (string[])["Scout", "Moss"]) // the hints come one after another
         {
             Game.RunUntil(() => hint.Text == $"{name} has rested well. A gem for you!", limit: 5);
             Game.RunUntil(() => hint.Text.Length == 0, limit: 5);
@@ -563,10 +566,11 @@ public sealed class NeighbourTests : SettledVillage
     }
 
     [Fact]
-    public void The_last_gem_comes_with_a_word_about_when_there_are_new_ones()
+    public void A_hint_at_the_last_gem_says_when_there_are_new_ones()
     {
         var (scout, gems) = (Neighbour("scout"), Money.Gems);
-        foreach (var other in Neighbours.Where(n => n != scout).ToArray()) other.Owner.Active = false; // what they say would come first
+        // hints of other neighbours would come first
+        foreach (var other in Neighbours.Where(n => n != scout).ToArray()) other.Owner.Active = false;
         VadoTreeBuilding.RemainingRestingGems = 1;
         while (Money.Gems == gems)
         {
@@ -582,23 +586,24 @@ public sealed class NeighbourTests : SettledVillage
     }
 
     [Fact]
-    public void Who_is_tired_and_finds_no_seat_is_explained_once_and_to_whoever_asks()
+    public void The_hint_about_missing_seats_comes_once_and_after_a_tap_on_the_neighbour()
     {
         var hint = Scenes.The<PassingHint>()!.Board.textDialogue;
         var seats = Building("bench.rest").ActivityBuilding!.Spots.Count;
         foreach (var neighbour in Neighbours) MakeTired(neighbour);
         const string words = "is tired, and every seat is taken. The store has more of them!";
         Game.RunUntil(() => hint.Text.EndsWith(words, StringComparison.Ordinal), 60);
-        Assert.Equal(seats, Neighbours.Count(static n => n.State == CharacterState.Resting)); // nobody is still on the way to one
+        // no neighbour is still walking to a free seat
+        Assert.Equal(seats, Neighbours.Count(static n => n.State == CharacterState.Resting));
         Game.Run(0.5f);
         Game.SaveScreenshot("no-seat");
         Game.RunUntil(static () => SaveManager.GetPersistentVariable("Tutorial", "KnowsTired", false), 60);
         Live(15, () => Assert.Equal("", hint.Text));
-        TapSpeaker(words);
+        AssertExplainsMissingSeat(words);
     }
 
     [Fact]
-    public void Whoever_taps_on_and_on_hears_of_the_missing_seat_as_soon_as_somebody_wants_one()
+    public void The_hint_about_missing_seats_also_comes_while_the_player_keeps_tapping()
     {
         var hint = Scenes.The<PassingHint>()!.Board.textDialogue;
         foreach (var neighbour in Neighbours) MakeTired(neighbour);
@@ -613,7 +618,7 @@ public sealed class NeighbourTests : SettledVillage
     }
 
     [Fact]
-    public void Whoever_was_in_a_window_hears_it_of_somebody_who_still_has_no_seat()
+    public void After_a_window_closes_the_hint_names_a_neighbour_who_still_has_no_seat()
     {
         var hint = Scenes.The<PassingHint>()!.Board.textDialogue;
         foreach (var neighbour in Neighbours) MakeTired(neighbour);
@@ -629,7 +634,7 @@ public sealed class NeighbourTests : SettledVillage
     }
 
     [Fact]
-    public void Where_no_place_to_rest_is_sold_any_more_nobody_speaks_of_one()
+    public void There_is_no_hint_about_seats_when_the_store_sells_no_more_of_them()
     {
         var (bench, tent) = (BuildingDataOf("bench.rest"), BuildingDataOf("tent.rest"));
         var usual = (bench.TimesCanBeBought, tent.TimesCanBeBought);
@@ -640,26 +645,26 @@ public sealed class NeighbourTests : SettledVillage
             foreach (var neighbour in Neighbours.Where(static n => n.State != CharacterState.Resting).ToArray()) MakeTired(neighbour);
             Live(30, () => Assert.DoesNotContain("is tired", hint.Text, StringComparison.Ordinal));
         }
-        TapSpeaker("is tired, and every seat is taken. One will be free soon.");
+        AssertExplainsMissingSeat("is tired, and every seat is taken. One will be free soon.");
         Game.RunUntil(() => hint.Text.Length == 0, 10);
         Game.Run(1);
-        Assert.False(SaveManager.GetPersistentVariable("Tutorial", "KnowsTired", true)); // what the store has is still to be told
+        Assert.False(SaveManager.GetPersistentVariable("Tutorial", "KnowsTired", true)); // the hint about the store is still to come
         (bench.TimesCanBeBought, tent.TimesCanBeBought) = usual;
     }
 
-    private void TapSpeaker(string words)
+    private void AssertExplainsMissingSeat(string explanation)
     {
         Wait(static () => Neighbours.Any(static n => n.LacksSeat));
-        var sad = Neighbours.First(static n => n.LacksSeat);
-        CameraController.instance.SetStaticPosition(sad.Owner.Transform.WorldPosition);
+        var neighbour = Neighbours.First(static n => n.LacksSeat);
+        CameraController.instance.SetStaticPosition(neighbour.Owner.Transform.WorldPosition);
         Live(0.5f);
-        Game.Tap(Camera.Main!.ToScreen(sad.Owner.Transform.WorldPosition + new Vector2(0, 0.3f)));
+        Game.Tap(Camera.Main!.ToScreen(neighbour.Owner.Transform.WorldPosition + new Vector2(0, 0.3f)));
         var hint = Scenes.The<PassingHint>()!.Board.textDialogue;
-        Game.RunUntil(() => hint.Text == sad.ForestCharacter.DisplayName + " " + words, 2);
+        Game.RunUntil(() => hint.Text == neighbour.ForestCharacter.DisplayName + " " + explanation, 2);
     }
 
     [Fact]
-    public void A_gem_is_seen_flying_also_from_a_neighbour_who_is_out_of_sight()
+    public void Gems_from_a_neighbour_outside_of_the_view_start_on_the_screen()
     {
         var neighbour = Neighbours[0];
         neighbour.Owner.Transform.WorldPosition = new Vector2(-60, -40);
@@ -667,38 +672,38 @@ public sealed class NeighbourTests : SettledVillage
         {
             neighbour.GiveCurrencyReward(1, CurrencyType.Gems);
             Game.Step(0.02f);
-            foreach (var one in Scenes.FindAll<ParticleUI>())
+            foreach (var particle in Scenes.FindAll<ParticleUI>())
             {
-                var gem = one.Owner.Transform.ToScreen(Vector2.Zero);
+                var gem = particle.Owner.Transform.ToScreen(Vector2.Zero);
                 Assert.True(gem.X > 0 && gem.X < Screen.Width && gem.Y > 0 && gem.Y < Screen.Height, $"It is at {gem}.");
             }
         }
     }
 
     [Fact]
-    public void The_rest_for_all_waits_until_it_comes_again()
+    public void The_button_that_ends_all_rests_has_a_cooldown()
     {
         var button = Scenes.Find<RestAdButton>()!._Button;
         Assert.True(button.Active);
         RestCharactersController.Instance!.MakeAllCharactersRest();
-        var asleep = Scenes.Find<RestAdButton>()!;
-        Assert.Equal((false, true, "5:00"), (button.Active, asleep.CooldownView.Active, asleep.Countdown.Text));
-        Game.Clock.Advance(TimeSpan.FromHours(-1)); // it takes no longer for that
+        var buttonView = Scenes.Find<RestAdButton>()!;
+        Assert.Equal((false, true, "5:00"), (button.Active, buttonView.CooldownView.Active, buttonView.Countdown.Text));
+        Game.Clock.Advance(TimeSpan.FromHours(-1)); // the cooldown doesn't get longer when the clock is set back
         Live(299);
-        Assert.Equal((false, true), (button.Active, asleep.CooldownView.Active));
+        Assert.Equal((false, true), (button.Active, buttonView.CooldownView.Active));
         Live(3);
-        Assert.Equal((true, false), (button.Active, asleep.CooldownView.Active));
+        Assert.Equal((true, false), (button.Active, buttonView.CooldownView.Active));
         RestCharactersController.Instance!.MakeAllCharactersRest();
-        Game.Clock.Advance(TimeSpan.FromHours(-1)); // somebody sets the clock right
+        Game.Clock.Advance(TimeSpan.FromHours(-1)); // the clock is corrected during the cooldown
         Live(302);
         Assert.True(button.Active);
         Roster.SavedData.savedCharacters.Clear();
         RestCharactersController.Instance.CheckADTimer();
-        Assert.False(button.Active); // nobody is there to rest
+        Assert.False(button.Active); // there are no neighbours who could rest
     }
 
     [Fact]
-    public void Where_there_is_room_for_all_no_place_is_sold()
+    public void No_capacity_is_sold_when_there_is_room_for_all_neighbours()
     {
         Money.AddCoins(5000);
         var before = Money.Coins;
@@ -714,12 +719,12 @@ public sealed class NeighbourTests : SettledVillage
     }
 
     [Fact]
-    public void The_great_tree_shows_who_stands_behind_it_while_the_mouse_is_there()
+    public void The_crown_of_the_great_tree_is_transparent_while_the_mouse_is_over_a_neighbour()
     {
         var crown = Building("vado.tree").Owner.GetBelow<SeeThrough>().Single().Parts[0];
         var hidden = Neighbours[0].Owner.Transform;
         (hidden.WorldPosition, hidden.WorldDepth) = (new Vector2(-0.25f, 2), 2);
-        Hover(new Vector2(0, 1.5f)); // over the crown, with nobody near
+        Hover(new Vector2(0, 1.5f)); // over the crown, away from all neighbours
         Assert.Equal(1, crown.Opacity);
         Hover(new Vector2(-0.25f, 2.2f));
         Assert.Equal(0.5f, crown.Opacity, 0.001f);

@@ -3,41 +3,45 @@ using System.Globalization;
 namespace Fernhallow.Tests;
 
 /// <summary>
-/// All neighbours live through seven days. The variable MINUTES tells how long each day is played; an hour takes its time.
+/// Simulates seven days with all neighbours. The environment variable MINUTES sets how many minutes of each day are played. The default is
+/// 6; with 60 the test takes very long.
 /// </summary>
 public sealed class WeekInTheVillageTests()
     : SettledVillage(SavedVillage.NeighbourCount, "bench.rest", "bench.rest", "tent.rest", "pool.rest", "treehouse.rest", "clothes.store")
 {
-    private const int MaxIdleSeconds = 300; // a clock set back lets a task of two minutes begin anew
+    private const int MaxIdleSeconds = 300; // Long enough for a task of two minutes that starts again because the clock was set back.
 
-    private readonly Dictionary<string, (Vector2 Place, CharacterState Task, int Seconds)> _still = [];
+    private readonly Dictionary<string, (Vector2 Place, CharacterState Task, int Seconds)> _idleNeighbours = [];
     private readonly int _minutes = int.Parse(Environment.GetEnvironmentVariable("MINUTES") ?? "6", CultureInfo.InvariantCulture);
-    private int _made;
-    private int _rested;
+    private int _goodsCount;
+    private int _restCount;
 
     [Fact]
-    public void Nobody_is_lost_in_a_week_of_restarts_moved_houses_and_wrong_clocks()
+    public void Neighbours_keep_working_through_restarts_moved_houses_and_clock_changes()
     {
         for (var day = 1; day <= 7; day++)
         {
-            CharacterRequest.OnResourceSpawned += (_, _) => _made++;
-            CharacterRequest.OnRestRequest += () => _rested++;
+            CharacterRequest.OnResourceSpawned += (_, _) => _goodsCount++;
+            CharacterRequest.OnRestRequest += () => _restCount++;
             for (var part = 0; part < 4; part++)
             {
-                Live(_minutes * 15 + Dice.Float(0, 20), CheckNeighbours); // no two nights interrupt the same thing
+                Live(_minutes * 15 + Dice.Float(0, 20), CheckNeighbours); // the random length lets every restart interrupt something else
                 if (part == 0) Move(Dice.Pick(MainScene.PlacedBuildings.Where(static b => b.ActivityBuilding != null).ToList()));
                 else if (part == 1) Game.Clock.Advance(TimeSpan.FromHours(day % 2 == 0 ? -1 : 1));
                 else if (part == 2) RestCharactersController.Instance!.MakeAllCharactersRest();
             }
             Restart(killed: day % 2 == 0, before: () => Game.Clock.JumpTo(new DateTime(2026, 5, 1, 9, 30, 0).AddDays(day)));
-            _still.Clear();
+            _idleNeighbours.Clear();
             Assert.Equal(TableFile.Read("characters").Count, Neighbours.Count);
         }
-        Assert.True(_made > 7 * _minutes * 10, $"Only {_made} goods were made.");
-        Assert.True(_rested > Neighbours.Count, $"Only {_rested} rests.");
+        Assert.True(_goodsCount > 7 * _minutes * 10, $"Only {_goodsCount} goods were made.");
+        Assert.True(_restCount > Neighbours.Count, $"Only {_restCount} rests.");
     }
 
-    /// <summary>Nobody stands still without a reason, no spot is taken twice, and only cells with somebody on them are marked.</summary>
+    /// <summary>
+    /// Asserts that no neighbour stands still without a reason, that no spot is taken twice, and that exactly the cells with neighbours are
+    /// marked.
+    /// </summary>
     private void CheckNeighbours()
     {
         foreach (var neighbour in Neighbours)
@@ -46,9 +50,9 @@ public sealed class WeekInTheVillageTests()
             var task = neighbour.State is CharacterState.DoingRequest or CharacterState.Resting ? neighbour.State : CharacterState.None;
             var waitsForPlayer = neighbour.State >= CharacterState.Photo
                 || neighbour.State == CharacterState.NeedsRest && !Requests.IsRestStationAvailable();
-            var seconds = !waitsForPlayer && _still.TryGetValue(id, out var last) && (last.Place, last.Task) == (place, task)
+            var seconds = !waitsForPlayer && _idleNeighbours.TryGetValue(id, out var last) && (last.Place, last.Task) == (place, task)
                 ? last.Seconds + 1 : 0;
-            _still[id] = (place, task, seconds);
+            _idleNeighbours[id] = (place, task, seconds);
             Assert.True(seconds < MaxIdleSeconds,
                 $"{id} has stood at {place} for {seconds} seconds: {neighbour.State}, {neighbour.request}.");
             Assert.True(neighbour.AnimatorController!.IsAppearing || neighbour.AnimatorController.VisualObject.ActiveInScene,

@@ -8,14 +8,14 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
 
     private static SceneObject Bubble(CharacterRequest neighbour) => neighbour.Owner.Get<CharacterRequestIcon>()!.Icons!.Request;
 
-    /// <summary>Somebody asks for the tool shed.</summary>
+    /// <summary>Waits until a neighbour asks for the first building, which is the tool shed.</summary>
     private CharacterRequest WaitForWish()
     {
         Wait(static () => Asking != null, 900);
         return Asking!;
     }
 
-    private void HearOut()
+    private void ReadWish()
     {
         for (var i = 0; i < 30 && Builder.PlacingObject == null; i++)
         {
@@ -25,32 +25,32 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
     }
 
     [Fact]
-    public void A_wish_for_a_building_puts_its_site_into_the_players_hand()
+    public void A_wish_for_a_building_lets_the_player_place_its_construction_site()
     {
         var asking = WaitForWish();
         Assert.Equal(CharacterState.BuildResourceUpgrade, asking.State);
         Assert.True(Bubble(asking).Active);
         Live(120);
-        Assert.Single(Neighbours, static n => n.State >= CharacterState.BuildClotheStore); // one at a time
+        Assert.Single(Neighbours, static n => n.State >= CharacterState.BuildClotheStore); // only one neighbour has a wish at a time
 
         asking.OnRequestClick();
-        asking.OnRequestClick(); // impatient
+        asking.OnRequestClick(); // a second tap must not start the dialogue again
         Game.Run(0.5f);
         Assert.Single(Scenes.FindAll<ZeltFlowchart>(), static f => f.Blocks.Exists(static b => b.IsExecuting));
-        HearOut();
+        ReadWish();
         Assert.Equal("resources.upgrade.site", Builder.PlacingObject!.MySaveData.DataId);
         Builder.CancelPlacing();
         Menu.MenuSystem.CloseAll();
         Assert.Equal(CharacterState.BuildResourceUpgrade, asking.State);
 
-        // The wish stands in two records, and one of them may be lost.
+        // The wish is stored in two records. One of them is lost here.
         Restart(before: static () =>
             SaveManager.SetPersistentVariable("Requests", "EssentialTasksSavedData", new EssentialTasksSaveData()));
         Live(120);
         asking = Assert.Single(Neighbours, static n => n.State >= CharacterState.BuildClotheStore);
         asking.OnRequestClick();
         Game.Run(0.5f);
-        HearOut();
+        ReadWish();
         Builder.ConfirmPlacing();
         Menu.MenuSystem.CloseAll();
         Assert.NotEqual(CharacterState.BuildResourceUpgrade, asking.State);
@@ -60,7 +60,7 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
     }
 
     [Fact]
-    public void A_wish_that_was_added_is_asked_for_after_all_others_and_remembered()
+    public void An_added_wish_comes_after_all_others_and_survives_a_restart()
     {
         using var added = new AddedLines("essential-tasks: BuildBaths,1,1,60,baths.site",
             "buildings: baths.site,Construction,ConstructionBuilding,building-site,1,1,,,,1,Build1,Request,,pool.rest,60,,",
@@ -76,7 +76,7 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
         Restart();
         Assert.True(Bubble(Asking!).Active);
         Asking!.OnRequestClick();
-        HearOut();
+        ReadWish();
         Assert.Equal("baths.site", Builder.PlacingObject!.MySaveData.DataId);
         Builder.ConfirmPlacing();
         Menu.MenuSystem.CloseAll();
@@ -85,7 +85,7 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
     }
 
     [Fact]
-    public void A_wish_in_a_full_village_leads_to_new_land_and_from_there_to_its_site()
+    public void In_a_full_village_a_wish_offers_a_new_area_before_its_building()
     {
         Restart(before: static () =>
         {
@@ -97,7 +97,7 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
         foreach (var plot in Builder.GetAvailableCoordsForContent(new Vector2Int(1, 1), PlaceableContents.Building)!)
             Builder.PlaceSaved(new PlaceableObject_SaveData { DataId = "bench.rest", Coord = plot }, PlacingType.ByInitialization);
         asking.OnRequestClick();
-        HearOut();
+        ReadWish();
         var offer = (ExpandForestUI)Menu.GetWindowByID(WindowIDs.EXPAND_FOREST_WINDOW_ID)!;
         Assert.True(Menu.IsWindowShowing(offer.ID) && offer.Missing.Wish.ActiveInScene);
         Game.SaveScreenshot("wish-without-room");
@@ -105,12 +105,12 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
         offer.buyButton.Click();
         Wait(static () => GridController.Instance.GridAreas[^1].IsUnlocked && GameStates.Current == GameState.Free);
         asking.OnRequestClick();
-        HearOut();
+        ReadWish();
         Assert.Equal("resources.upgrade.site", Builder.PlacingObject!.MySaveData.DataId);
     }
 
     [Fact]
-    public void A_start_frees_wishes_that_nobody_has_and_brings_lost_neighbours_back()
+    public void A_start_repairs_wishes_without_a_neighbour_and_restores_lost_neighbours()
     {
         var before = Neighbours.Select(static n => n.CharacterID).Order().ToArray();
         Game.Expect("had no record any more");
@@ -123,9 +123,9 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
             SaveManager.SetPersistentVariable("MainScene", "MainSceneDataEntity", village);
             var roster = SaveManager.GetPersistentVariable<CharactersSavedData>("MainScene:CharactersSavedData")!;
             var newer = roster.savedCharacters[1];
-            (newer.ID, newer.CurrentCharacterState) = ("x", (int)CharacterState.None); // not met yet
+            (newer.ID, newer.CurrentCharacterState) = ("x", (int)CharacterState.None); // this neighbour hasn't been introduced yet
             roster.unlockedCharacters.Add(newer);
-            roster.savedCharacters[3].ID += "t"; // damaged, and nobody's
+            roster.savedCharacters[3].ID += "t"; // a damaged id that belongs to no neighbour
             roster.savedCharacters.RemoveAt(2);
             SaveManager.SetPersistentVariable("MainScene", "CharactersSavedData", roster);
             SaveManager.SetPersistentVariable("Requests", "EssentialTasksSavedData", new EssentialTasksSaveData
@@ -137,7 +137,7 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
                 ],
             });
         });
-        // Somebody whom only a newer version knows stays, and looks like the first of all.
+        // An unknown neighbour from a newer version stays in the village and looks like the first neighbour.
         Assert.Equal([.. before, "x"], Neighbours.Select(static n => n.CharacterID).Order());
         Live(10, static () => Assert.False(SayDialog.IsAnyShown));
         Assert.Equal(CharacterState.None, Roster.GetCharacterRequestByID("x")!.State);
@@ -147,7 +147,7 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
     }
 
     [Fact]
-    public void A_wish_ends_when_its_building_comes_another_way()
+    public void A_wish_ends_when_its_building_is_placed_without_it()
     {
         var asking = WaitForWish();
         PlaceBuilding("resources.upgrade");
@@ -158,7 +158,7 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
     }
 
     [Fact]
-    public void A_wish_that_comes_during_a_photograph_shows_afterwards()
+    public void A_wish_that_appears_in_photo_mode_is_shown_afterwards()
     {
         ScreenshotUI.SetPhotoMode(true);
         var asking = WaitForWish();
@@ -173,13 +173,13 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
     }
 
     [Fact]
-    public void Wishes_wait_for_their_village()
+    public void Wishes_wait_for_their_cooldown_and_all_their_content_exists()
     {
         var first = Wishes.EssentialTasksData.EssentialTasks[0];
         Assert.True(Wishes.IsAvailableEssentialTask(first));
         Wishes.ColdownTime = NTimeManager.CurrentTime.AddSeconds(60);
         Assert.False(Wishes.IsAvailableEssentialTask(first));
-        Wishes.ColdownTime = NTimeManager.CurrentTime.AddDays(9); // the clock was ahead
+        Wishes.ColdownTime = NTimeManager.CurrentTime.AddDays(9); // the clock was ahead when the cooldown was saved
         var longest = Wishes.EssentialTasksData.EssentialTasks.Max(static t => t.coldownSeconds);
         Assert.False(Wishes.IsAvailableEssentialTask(first));
         Game.Clock.Advance(TimeSpan.FromSeconds(longest + 2));
@@ -193,14 +193,14 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
     }
 
     [Fact]
-    public void A_stroke_is_paid_once_and_wished_for_again_after_a_pause()
+    public void A_cuddle_pays_once_and_the_next_wish_comes_after_a_cooldown()
     {
         var (scout, wishes) = (Neighbour("scout"), ExtraTasksController.Instance!);
         Wait(wishes.IsExtraTaskAvailable);
         foreach (var other in wishes.extraTasksSaveData.SavedExtraTasks.Where(static t => t.ID != "Pet")) other.IsTaken = true;
         scout.SetExtraTaskRequest();
         scout.Begin(scout.request!);
-        Live(20); // whatever it was about to do is forgotten
+        Live(20); // the task that the neighbour was about to start must not begin
         Assert.Equal(CharacterState.Pet, scout.State);
         Assert.True(Bubble(scout).Active);
         var (coins, fills) = (Money.Coins, new List<(float, float)>());
@@ -220,37 +220,40 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
     }
 
     [Fact]
-    public void The_first_heart_comes_with_a_word_and_taps_that_come_too_late_stay_with_the_neighbour()
+    public void The_first_wish_for_a_cuddle_is_explained_and_late_taps_reach_nothing_else()
     {
         var (scout, hut) = (Neighbour("scout"), Building("lumberjack.building"));
-        Game.Run(4); // the leaves open
+        Game.Run(4); // waits for the end of the leaf transition
         WishForStrokes();
-        var signs = scout.Owner.Get<CharacterRequestIcon>()!.Icons!;
-        Assert.True(signs.StrokeAdvice.ActiveInScene);
+        var icons = scout.Owner.Get<CharacterRequestIcon>()!.Icons!;
+        Assert.True(icons.StrokeAdvice.ActiveInScene);
         Game.SaveScreenshot("cuddle");
         var here = scout.Owner.Transform.WorldPosition;
-        foreach (var edge in (Vector2[])[new(70, 540), new(1850, 540), new(1100, 880)])
+        foreach (var place in (Vector2[])[new(70, 540), new(1850, 540), new(1100, 880)])
         {
-            scout.Owner.Transform.WorldPosition = Camera.Main!.ToWorld(edge);
+            scout.Owner.Transform.WorldPosition = Camera.Main!.ToWorld(place);
             Game.Run(0.7f);
-            Game.SaveScreenshot($"cuddle-{edge.X}");
-            var words = signs.StrokeAdvice.Transform.Bounds.Transform(signs.StrokeAdvice.Transform.LocalToWorld);
-            var seen = new RectF(Camera.Main.ToScreen(words.Min), Camera.Main.ToScreen(words.Max));
-            Assert.True(seen.Min.X >= 0 && seen.Max.X <= Screen.Width && seen.Max.Y <= Screen.Height, $"{seen}");
-            Assert.NotEqual(0, signs.StrokeAdvice.Transform.Offset.X);
-            Assert.DoesNotContain(InGameUIController.Instance.VisibleBounds, p => p.Intersects(seen));
+            Game.SaveScreenshot($"cuddle-{place.X}");
+            var bounds = icons.StrokeAdvice.Transform.Bounds.Transform(icons.StrokeAdvice.Transform.LocalToWorld);
+            var screenBounds = new RectF(Camera.Main.ToScreen(bounds.Min), Camera.Main.ToScreen(bounds.Max));
+            Assert.True(screenBounds.Min.X >= 0 && screenBounds.Max.X <= Screen.Width
+                && screenBounds.Max.Y <= Screen.Height, $"{screenBounds}");
+            Assert.NotEqual(0, icons.StrokeAdvice.Transform.Offset.X);
+            Assert.DoesNotContain(InGameUIController.Instance.VisibleBounds, p => p.Intersects(screenBounds));
         }
-        scout.Owner.Transform.WorldPosition = Camera.Main!.ToWorld(new Vector2(960, 780)); // above it is only what is seldom seen
+        // only parts of the HUD that rarely appear are above this place
+        scout.Owner.Transform.WorldPosition = Camera.Main!.ToWorld(new Vector2(960, 780));
         Game.Run(0.7f);
-        Assert.Equal(0, signs.StrokeAdvice.Transform.Offset.X);
+        Assert.Equal(0, icons.StrokeAdvice.Transform.Offset.X);
         Game.SaveScreenshot("cuddle-above");
-        var (hand, menu) = (signs.Hand, InGameUIController.Instance.VisibleBounds.MaxBy(static p => p.Max.X + p.Max.Y)!.Center);
+        var (hand, menu) = (icons.Hand, InGameUIController.Instance.VisibleBounds.MaxBy(static p => p.Max.X + p.Max.Y)!.Center);
         Assert.True(hand.Get<Image>()!.Enabled);
         var tip = hand.Transform.ToScreen(new Vector2(hand.Transform.Bounds.Min.X, hand.Transform.Bounds.Max.Y));
         scout.Owner.Transform.WorldPosition += Camera.Main.ToWorld(menu) - Camera.Main.ToWorld(tip);
         Game.Run(0.7f);
         Game.SaveScreenshot("cuddle-behind-menu");
-        Assert.Equal((false, 0), (hand.Get<Image>()!.Enabled, signs.StrokeAdvice.Get<Group>()!.Opacity)); // they would mean the menu
+        // hand and text are hidden, as they would seem to belong to the menu button
+        Assert.Equal((false, 0), (hand.Get<Image>()!.Enabled, icons.StrokeAdvice.Get<Group>()!.Opacity));
         scout.Owner.Transform.WorldPosition = here;
         Game.Run(0.7f);
         var body = scout.Owner.Transform.ToScreen(new Vector2(0, 0.4f));
@@ -262,47 +265,48 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
         Assert.NotEqual(CharacterState.Pet, scout.State);
         Assert.Null(TapArea.At(body)?.Owner.GetAbove<BuildingObject>());
         Game.Run(1.5f);
-        scout.EnableCollider(false); // it may wish for something else already
+        scout.EnableCollider(false); // the neighbour may already have another wish
         Game.Tap(body);
-        Assert.Equal(FigureClips.Greet, scout.AnimatorController!.Figure.Clip); // now a tap is a greeting again
+        Assert.Equal(FigureClips.Greet, scout.AnimatorController!.Figure.Clip); // now a tap makes the neighbour greet again
 
         WishForStrokes();
-        Assert.False(signs.StrokeAdvice.Active);
+        Assert.False(icons.StrokeAdvice.Active);
         for (var i = 0; i < 4; i++) scout.OnRequestClick();
-        scout.State = CharacterState.BuildResourceUpgrade; // the next wish comes at once
+        scout.State = CharacterState.BuildResourceUpgrade; // the next wish follows immediately
         scout.Begin(new RequestBuildEssentialBuilding());
         Game.Run(1);
-        Assert.False(signs.Request.ActiveInScene);
+        Assert.False(icons.Request.ActiveInScene);
         Game.Tap(body);
         Game.Run(1);
-        Assert.False(SayDialog.IsAnyShown); // a slow hand strokes on, too
+        Assert.False(SayDialog.IsAnyShown); // a slow tap still belongs to the cuddle
         Game.Run(0.5f);
-        Assert.True(signs.Request.ActiveInScene);
+        Assert.True(icons.Request.ActiveInScene);
 
         void WishForStrokes()
         {
             scout.State = CharacterState.Pet;
             scout.Begin(new RequestPet());
-            scout.Owner.Transform.WorldPosition = hut.Owner.Transform.WorldPosition - new Vector2(0, 0.15f); // before its door
+            // in front of the building's door
+            scout.Owner.Transform.WorldPosition = hut.Owner.Transform.WorldPosition - new Vector2(0, 0.15f);
             CameraController.instance.SetStaticPosition(hut.Owner.Transform.WorldPosition);
             Game.Run(0.5f);
         }
     }
 
     [Fact]
-    public void Whoever_poses_says_so_now_and_then_until_the_first_picture()
+    public void A_posing_neighbour_explains_its_wish_until_the_first_photo_is_taken()
     {
         var scout = Neighbour("scout");
         Game.Run(4);
         Pose();
-        var words = scout.Owner.Get<CharacterRequestIcon>()!.Icons!.PhotoAdvice;
+        var advice = scout.Owner.Get<CharacterRequestIcon>()!.Icons!.PhotoAdvice;
         CameraController.instance.SetStaticPosition(scout.Owner.Transform.WorldPosition);
         Game.Run(0.5f);
         Game.SaveScreenshot("pose");
-        Assert.True(words.ActiveInScene);
-        Game.RunUntil(() => !words.Active, limit: 10);
-        Game.RunUntil(() => words.ActiveInScene, limit: 60);
-        Game.Tap(scout.Owner.Transform.ToScreen(new Vector2(0, 0.4f))); // the neighbour, not the bubble
+        Assert.True(advice.ActiveInScene);
+        Game.RunUntil(() => !advice.Active, limit: 10);
+        Game.RunUntil(() => advice.ActiveInScene, limit: 60);
+        Game.Tap(scout.Owner.Transform.ToScreen(new Vector2(0, 0.4f))); // taps the neighbour instead of its icon
         Game.Run(1);
         Assert.True(Menu.IsWindowShowing(WindowIDs.SCREENSHOT_WINDOW_ID));
         ((ScreenshotUI)Menu.GetWindowByID(WindowIDs.SCREENSHOT_WINDOW_ID)!).TakeFrameScreenshot();
@@ -315,7 +319,7 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
         Pose();
         Game.Run(1);
         Assert.True(Bubble(scout).ActiveInScene);
-        Assert.False(words.Active);
+        Assert.False(advice.Active);
 
         void Pose()
         {
@@ -325,9 +329,9 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
     }
 
     [Fact]
-    public void The_next_picture_is_of_somebody_else_and_somewhere_else()
+    public void Wishes_for_photos_change_the_neighbour_and_the_place()
     {
-        var (wishes, poses) = (ExtraTasksController.Instance!, new List<(string Who, Vector3Int? Where)>());
+        var (wishes, poses) = (ExtraTasksController.Instance!, new List<(string Neighbour, Vector3Int? Cell)>());
         while (poses.Count < 12)
         {
             wishes.ColdownTime = DateTime.MinValue;
@@ -339,16 +343,16 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
                 Live(1);
                 posing = Neighbours.Find(static n => n.State == CharacterState.Photo);
             }
-            if (poses.Count > 0) Assert.NotEqual(poses[^1].Who, posing.CharacterID);
+            if (poses.Count > 0) Assert.NotEqual(poses[^1].Neighbour, posing.CharacterID);
             Assert.NotNull(posing.MarkedCell);
             poses.Add((posing.CharacterID, posing.MarkedCell));
             ScreenshotPreviewUI.Close();
         }
-        Assert.True(poses.DistinctBy(static p => p.Where).Count() > 3, string.Join(", ", poses));
+        Assert.True(poses.DistinctBy(static p => p.Cell).Count() > 3, string.Join(", ", poses));
     }
 
     [Fact]
-    public void A_wish_behind_the_goods_is_brought_where_it_can_be_tapped()
+    public void The_camera_moves_if_the_goods_cover_the_icon_of_a_wish()
     {
         var scout = Neighbour("scout");
         Game.Run(4);
@@ -363,51 +367,51 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
         var wish = scout.Owner.Get<CharacterRequestIcon>()!.Icons!.Request.Button();
         Game.Tap(goods.ToScreen(goods.Bounds.Center));
         Game.Run(12);
-        Assert.False(wish.IsReachable); // whoever is about to tap something keeps the view
+        Assert.False(wish.IsReachable); // the camera doesn't move soon after a tap
         Game.RunUntil(() => wish.IsReachable, limit: 7);
         Assert.NotEmpty(Scenes.FindAll<ResourceBarObjectUI>());
         Game.SaveScreenshot("wish-in-reach");
     }
 
     [Fact]
-    public void The_map_moves_neither_for_the_offer_of_a_film_nor_where_another_wish_would_leave_the_screen()
+    public void The_camera_stays_for_ads_and_if_another_wish_would_leave_the_screen()
     {
-        var (scout, moss, eye) = (Neighbour("scout"), Neighbour("moss"), CameraController.instance);
+        var (scout, moss, camera) = (Neighbour("scout"), Neighbour("moss"), CameraController.instance);
         Game.Run(4);
         foreach (var other in Neighbours.Where(n => n != scout && n != moss).ToArray()) other.Owner.Active = false;
         for (var i = 0; i < 8;
             i++) CharacterRequest.RaiseResourceSpawned(BuildingDataOf("lumberjack.building").BuildingResourceData!, Vector2.Zero);
         Game.Run(2);
         var goods = Scenes.FindAll<ResourceBarObjectUI>()[3].Owner.Transform;
-        var behind = goods.ToScreen(goods.Bounds.Center);
+        var covered = goods.ToScreen(goods.Bounds.Center);
         scout.HasRestAdAvailable = true;
-        Show(scout, CharacterState.Resting, behind);
-        Watch(scout.Owner.Get<CharacterRequestIcon>()!.Icons!.Ad);
+        Show(scout, CharacterState.Resting, covered);
+        AssertCameraStays(scout.Owner.Get<CharacterRequestIcon>()!.Icons!.Ad);
 
         Show(moss, CharacterState.Pet, new Vector2(0.65f * Screen.Width, Screen.Height - 150));
         Game.Run(1);
-        Show(scout, CharacterState.Pet, behind);
-        Watch(Bubble(scout));
+        Show(scout, CharacterState.Pet, covered);
+        AssertCameraStays(Bubble(scout));
         Assert.True(Bubble(moss).Button().IsReachable);
         Game.SaveScreenshot("wishes-that-stay");
 
         void Show(CharacterRequest neighbour, CharacterState state, Vector2 at)
         {
             neighbour.State = state;
-            neighbour.Begin(new RequestPet()); // it stands there
+            neighbour.Begin(new RequestPet()); // the request keeps the neighbour at its place
             neighbour.Owner.Transform.WorldPosition = Camera.Main!.ToWorld(at) - new Vector2(0, 1);
         }
 
-        void Watch(SceneObject hidden)
+        void AssertCameraStays(SceneObject hidden)
         {
-            var before = eye.CameraPosition;
-            Game.Run(17); // nobody touches anything
-            Assert.Equal((before, true, false), (eye.CameraPosition, hidden.ActiveInScene, hidden.Button().IsReachable));
+            var before = camera.CameraPosition;
+            Game.Run(17); // a pause without any taps
+            Assert.Equal((before, true, false), (camera.CameraPosition, hidden.ActiveInScene, hidden.Button().IsReachable));
         }
     }
 
     [Fact]
-    public void Whoever_wished_for_a_picture_comes_near_and_is_paid_when_it_has_been_looked_at()
+    public void A_wish_for_a_photo_zooms_in_and_pays_after_the_photo_is_closed()
     {
         var (scout, camera) = (Neighbour("scout"), CameraController.instance.VirtualCamera);
         scout.State = CharacterState.Photo;
@@ -421,7 +425,7 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
         Game.Run(1);
         Assert.Equal(coins, Money.Coins);
         Game.Press(Key.Escape);
-        ScreenshotPreviewUI.Close(); // a second time pays nothing more
+        ScreenshotPreviewUI.Close(); // closing the photo again must not pay twice
         Game.Run(1);
         Assert.Equal((coins + ExtraTasksController.Instance!._ExtraTasksData.CoinsToGive, zoom), (Money.Coins, camera.OrthographicSize));
         Assert.NotEqual(CharacterState.Photo, scout.State);
@@ -429,20 +433,20 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
 
     [Theory]
     [InlineData(0, true)]
-    [InlineData(300, true)] // to have more of the way in the picture
+    [InlineData(300, true)] // a short drag to choose the frame of the photo
     [InlineData(1300, false)]
-    public void After_a_picture_the_village_is_seen_as_before_unless_somebody_has_gone_elsewhere(float dragged, bool isAsBefore)
+    public void After_a_photo_the_camera_returns_unless_the_player_has_dragged_it_far_away(float dragged, bool returns)
     {
-        var (scout, eye) = (Neighbour("scout"), CameraController.instance);
+        var (scout, camera) = (Neighbour("scout"), CameraController.instance);
         Game.Run(4);
         scout.State = CharacterState.Photo;
         scout.Begin(new RequestPhoto());
-        eye.SetStaticPosition(scout.Owner.Transform.WorldPosition + new Vector2(-3, 0.5f));
+        camera.SetStaticPosition(scout.Owner.Transform.WorldPosition + new Vector2(-3, 0.5f));
         Game.Run(1);
-        var before = eye.CameraPosition;
+        var before = camera.CameraPosition;
         Tap(Bubble(scout));
         Game.Run(1);
-        Assert.True(Vector2.Distance(before, eye.CameraPosition) > 1);
+        Assert.True(Vector2.Distance(before, camera.CameraPosition) > 1);
         Touches.Touch(0, TouchPhase.Pressed, new Vector2(1500, 500));
         Game.Step();
         Touches.Touch(0, TouchPhase.Moved, new Vector2(1500 - dragged, 500));
@@ -450,13 +454,13 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
         Touches.Touch(0, TouchPhase.Released, new Vector2(1500 - dragged, 500));
         Game.Run(0.5f);
         Game.SaveScreenshot($"framed-{dragged}");
-        var framed = eye.CameraPosition;
+        var framed = camera.CameraPosition;
         Tap(((ScreenshotUI)Menu.GetWindowByID(WindowIDs.SCREENSHOT_WINDOW_ID)!)._ButtonsContainer.Part("Shutter"));
         Game.Run(1);
         Game.Press(Key.Escape);
         Game.Run(1);
         Game.SaveScreenshot($"after-picture-{dragged}");
-        Assert.InRange(Vector2.Distance(isAsBefore ? before : framed, eye.CameraPosition), 0, 0.01f);
+        Assert.InRange(Vector2.Distance(returns ? before : framed, camera.CameraPosition), 0, 0.01f);
         Assert.NotEqual(CharacterState.Photo, scout.State);
 
         void Tap(SceneObject button) => Game.Tap(button.Transform.ToScreen(button.Transform.Bounds.Center));

@@ -1,10 +1,10 @@
 namespace Fernhallow.Tests;
 
-/// <summary>The first two neighbours.</summary>
+/// <summary>Tests in a village with only two neighbours.</summary>
 public sealed class YoungVillageTests() : SettledVillage(2, "bench.rest", "bench.rest")
 {
     [Fact]
-    public void It_works_and_earns_also_while_its_player_only_watches()
+    public void A_small_village_earns_coins_even_if_the_player_does_nothing()
     {
         for (var part = 0; part < 4; part++)
         {
@@ -12,34 +12,34 @@ public sealed class YoungVillageTests() : SettledVillage(2, "bench.rest", "bench
             Live(600);
             Assert.True(Money.Coins > before + 50, $"After {part * 10} minutes ten more have brought {Money.Coins - before} coins.");
         }
-        Assert.Contains(Neighbours, static n => n.State >= CharacterState.Photo); // and one of them has a wish all the same
+        Assert.Contains(Neighbours, static n => n.State >= CharacterState.Photo); // although the village works, one neighbour has a wish
     }
 
     [Theory]
     [InlineData(CharacterState.Pet)]
     [InlineData(CharacterState.Photo)]
-    public void A_small_wish_that_nobody_fulfils_gives_way_to_a_large_one(CharacterState small)
+    public void A_wish_for_a_cuddle_or_photo_gives_way_to_a_wish_for_a_building(CharacterState smallWish)
     {
         var (waiting, other) = (Neighbours[0], Neighbours[1]);
-        waiting.State = small;
-        waiting.Begin(small == CharacterState.Pet ? new RequestPet() : new RequestPhoto());
-        if (small == CharacterState.Photo)
+        waiting.State = smallWish;
+        waiting.Begin(smallWish == CharacterState.Pet ? new RequestPet() : new RequestPhoto());
+        if (smallWish == CharacterState.Photo)
         {
-            ScreenshotUI.SetPhotoMode(true); // the player looks for the best place
+            ScreenshotUI.SetPhotoMode(true); // the player is choosing the frame of the photo
             Live(300);
-            Assert.Equal((small, false), (waiting.State, IsAsking(other)));
+            Assert.Equal((smallWish, false), (waiting.State, IsAsking(other)));
             ScreenshotUI.SetPhotoMode(false);
         }
-        else waiting.OnRequestClick(); // once, and no more
+        else waiting.OnRequestClick(); // a single tap doesn't fulfil the wish for a cuddle
         Live(300);
         Assert.True(IsAsking(other) && waiting.State < CharacterState.Photo, $"{waiting.State} and {other.State}");
         Assert.NotEqual(true, waiting.Owner.Get<CharacterRequestIcon>()!.Icons?.Heart.ActiveInScene);
-        Live(600); // and that one goes on working
+        Live(600); // the first neighbour returns to work
         Assert.True(waiting.State < CharacterState.Photo);
     }
 
     [Fact]
-    public void Whoever_looks_long_at_a_picture_is_thanked_for_it_all_the_same()
+    public void A_photo_that_stays_open_for_long_still_fulfils_its_wish()
     {
         var wishing = Neighbours[0];
         wishing.State = CharacterState.Photo;
@@ -48,7 +48,7 @@ public sealed class YoungVillageTests() : SettledVillage(2, "bench.rest", "bench
         Game.Run(1);
         Scenes.Find<ScreenshotUI>()!.TakeFrameScreenshot();
         Game.RunUntil(static () => Menu.IsWindowShowing(WindowIDs.SHARE_PREVIEW_WINDOW_ID), 5);
-        Live(300); // a large wish is due by now
+        Live(300); // long enough for a wish for a building to become due
         Assert.Equal((CharacterState.Photo, false), (wishing.State, RequestPhoto.IsKnown));
         var before = Money.Coins;
         Menu.GoBack();
@@ -56,7 +56,7 @@ public sealed class YoungVillageTests() : SettledVillage(2, "bench.rest", "bench
     }
 
     [Fact]
-    public void Who_lives_alone_may_ask_for_a_building()
+    public void The_only_neighbour_of_a_village_can_ask_for_a_building()
     {
         Restart(before: static () =>
         {
@@ -69,7 +69,7 @@ public sealed class YoungVillageTests() : SettledVillage(2, "bench.rest", "bench
     private static bool IsAsking(CharacterRequest neighbour) => neighbour.State >= CharacterState.BuildClotheStore;
 
     [Fact]
-    public void Nobody_is_sent_to_stand_in_a_gap_behind_two_houses()
+    public void Neighbours_never_stand_in_a_gap_behind_two_houses()
     {
         PlaceBuilding("tailor.building", new Vector3Int(3, 0));
         PlaceBuilding("dairy.building", new Vector3Int(4, -1));
@@ -88,12 +88,12 @@ public sealed class YoungVillageTests() : SettledVillage(2, "bench.rest", "bench
     }
 
     [Fact]
-    public void Nobody_is_sent_to_stand_behind_a_kite()
+    public void Neighbours_never_stand_behind_the_kite()
     {
         SnuvelActivityLoader.UnloadAllActivities();
-        SnuvelActivityLoader.GenerateActivities([NActivityDatabase.GetActivityByName("Kite")!], out var made);
+        SnuvelActivityLoader.GenerateActivities([NActivityDatabase.GetActivityByName("Kite")!], out var moments);
         Game.Run(1);
-        var kite = made.Values.Single().Owner.GetBelow<SpriteRenderer>().ToArray();
+        var kite = moments.Values.Single().Owner.GetBelow<SpriteRenderer>().ToArray();
         for (var i = 0; i < 400; i++)
         {
             var cell = StandingPlaces.Anywhere()!.Value;
@@ -102,18 +102,18 @@ public sealed class YoungVillageTests() : SettledVillage(2, "bench.rest", "bench
     }
 
     [Fact]
-    public void A_tap_on_somebody_beside_the_string_of_a_kite_is_not_one_on_the_kite_and_one_between_the_ropes_of_the_swing_is_no_grass()
+    public void Taps_beside_the_kites_string_reach_a_neighbour_and_those_in_the_swing_the_tree()
     {
         SnuvelActivityLoader.UnloadAllActivities();
-        SnuvelActivityLoader.GenerateActivities([NActivityDatabase.GetActivityByName("Kite")!], out var made);
+        SnuvelActivityLoader.GenerateActivities([NActivityDatabase.GetActivityByName("Kite")!], out var moments);
         Game.Run(1);
-        var (kite, scout) = (made.Values.Single().Owner, Neighbour("scout"));
-        var (drawn, box) = (kite.GetBelow<SpriteRenderer>().ToArray(), kite.Get<TapArea>()!.Rect);
+        var (kite, scout) = (moments.Values.Single().Owner, Neighbour("scout"));
+        var (sprites, box) = (kite.GetBelow<SpriteRenderer>().ToArray(), kite.Get<TapArea>()!.Rect);
         var beside = kite.Transform.WorldPosition + box.Center + new Vector2(-0.3f * box.Size.X, 0.1f);
-        Assert.DoesNotContain(drawn, part => part.IsOpaqueAt(beside));
+        Assert.DoesNotContain(sprites, part => part.IsOpaqueAt(beside));
         CameraController.instance.SetStaticPosition(beside);
         Game.Run(0.1f);
-        Assert.Same(kite, TapArea.At(Camera.Main!.ToScreen(beside))!.Owner); // there is nothing else
+        Assert.Same(kite, TapArea.At(Camera.Main!.ToScreen(beside))!.Owner); // without a neighbour the tap reaches the kite
         scout.Owner.Transform.WorldPosition = beside - new Vector2(0, 0.35f);
         Assert.NotNull(TapArea.At(Camera.Main.ToScreen(beside))!.Owner.GetAbove<CharacterRequest>());
 
@@ -125,18 +125,18 @@ public sealed class YoungVillageTests() : SettledVillage(2, "bench.rest", "bench
     }
 
     [Fact]
-    public void Whoever_speaks_at_a_moment_comes_to_it_is_seen_there_above_the_words_and_goes_home()
+    public void The_neighbour_of_a_moment_is_shown_there_and_returns_after_the_dialogue()
     {
         SnuvelActivityLoader.UnloadAllActivities();
-        SnuvelActivityLoader.GenerateActivities([NActivityDatabase.GetActivityByName("AcornChess")!], out var made);
-        var chess = made.Values.Single().Owner;
-        var (eye, home) = (Camera.Main!.Owner.Transform, Neighbour("moss").AnimatorController!.VisualObject.Transform);
+        SnuvelActivityLoader.GenerateActivities([NActivityDatabase.GetActivityByName("AcornChess")!], out var moments);
+        var chess = moments.Values.Single().Owner;
+        var (camera, visual) = (Camera.Main!.Owner.Transform, Neighbour("moss").AnimatorController!.VisualObject.Transform);
         Game.Run(2);
-        var before = eye.WorldPosition;
+        var before = camera.WorldPosition;
         Game.Tap(Camera.Main.ToScreen(chess.Transform.WorldPosition + new Vector2(0, 0.25f)));
         Game.Run(1.5f);
         Assert.Single(chess.GetBelow<Figure>());
-        Assert.Equal(Vector2.Zero, home.Scale); // not in two places
+        Assert.Equal(Vector2.Zero, visual.Scale); // the neighbour must not be visible in two places
         Assert.InRange(Camera.Main.ToViewport(chess.Transform.WorldPosition).Y, 0.49f, 0.9f);
 
         for (var i = 0; i < 100 && GameStates.Is(GameState.Story); i++)
@@ -146,8 +146,8 @@ public sealed class YoungVillageTests() : SettledVillage(2, "bench.rest", "bench
             Game.Run(0.2f);
         }
         Game.Run(1);
-        Assert.Equal(before, eye.WorldPosition);
-        Game.RunUntil(() => home.Scale == Vector2.One, limit: 30); // it walks
+        Assert.Equal(before, camera.WorldPosition);
+        Game.RunUntil(() => visual.Scale == Vector2.One, limit: 30); // the neighbour walks back first
         Assert.Empty(chess.GetBelow<Figure>());
     }
 }
