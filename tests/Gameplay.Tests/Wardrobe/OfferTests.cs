@@ -9,38 +9,39 @@ public class OfferTests
     [Theory]
     [InlineData("19:59:59", "2026-05-01 20:00")]
     [InlineData("20:00:00", "2026-05-02 20:00")]
-    public void A_time_of_day_is_today_or_tomorrow(string now, string end) =>
+    public void A_time_of_day_that_has_passed_means_tomorrow(string now, string end) =>
         Assert.Equal(DateTime.Parse(end, null), Daily(20).GetTimerEndTime(At(now)));
 
     [Theory]
     [InlineData("08:00", 9, 21, "2026-05-01 09:00")]
     [InlineData("10:00", 9, 21, "2026-05-01 21:00")]
     [InlineData("22:00", 9, 21, "2026-05-02 09:00")]
-    [InlineData("08:00", 21, 9, "2026-05-01 21:00")] // the list's order counts
-    public void An_offer_is_renewed_at_the_first_listed_time_that_is_ahead(string now, int first, int second, string end)
+    [InlineData("08:00", 21, 9, "2026-05-01 21:00")] // the first time in the list wins, not the earliest one
+    public void An_offer_is_renewed_at_the_first_listed_time_that_is_still_to_come(string now, int first, int second, string end)
     {
         var timing = new ClothesTimingConfig { DailyTimers = [Daily(first), Daily(second)] };
         Assert.Equal(DateTime.Parse(end, null), timing.NextRenewal(At(now)));
     }
 
     [Fact]
-    public void A_box_rests_longer_each_time_until_a_long_pause()
+    public void The_cooldown_of_a_box_grows_with_each_use_until_a_long_pause()
     {
         static TimerData Hours(int hours) => new(hours, 0, 0, TimerType.TimeInterval);
         var timing = new ClothesTimingConfig { TutorialTimers = [Hours(1)], DailyTimers = [Hours(2), Hours(3), Hours(4)] };
-        var (now, end, daily, rests) = (At("08:00"), DateTime.MinValue, 0, new List<double>());
+        var (now, end, daily, cooldowns) = (At("08:00"), DateTime.MinValue, 0, new List<double>());
         for (var claimed = 1; claimed <= 7; claimed++)
         {
-            if (claimed == 6) now = end.AddHours(6); // 5 hours and 59 minutes would not do
+            // after 6 hours without the box its cooldowns start again; 5 hours and 59 minutes are too short
+            if (claimed == 6) now = end.AddHours(6);
             end = timing.NextCooldownEnd(now, claimed, ref daily, end == DateTime.MinValue ? now : end);
-            rests.Add((end - now).TotalHours);
+            cooldowns.Add((end - now).TotalHours);
             now = end.AddHours(5.9);
         }
-        Assert.Equal([1, 2, 3, 4, 4, 2, 3], rests);
+        Assert.Equal([1, 2, 3, 4, 4, 2, 3], cooldowns);
     }
 
     [Fact]
-    public void A_draw_gives_each_thing_once_and_follows_the_weights()
+    public void A_draw_contains_no_item_twice_and_follows_the_weights()
     {
         using var game = new HeadlessGame();
         static LookBoxItemRatios Entry(LooksBoxItem kind, float weight) => new() { ItemType = kind, Probability = weight };
@@ -53,7 +54,7 @@ public class OfferTests
 
         var hits = new List<object>();
         foreach (var entry in pool) entry.Drop.Drawn += hits.Add;
-        pool[0].Drop.Always = true; // needs no weight
+        pool[0].Drop.Always = true; // is drawn every time, although its weight is 0
         var drawn = DropTable.Draw(pool, 2, static e => e.Probability);
         Assert.Equal((2, pool[0]), (drawn.Count, drawn[0]));
         Assert.Equal(drawn, hits);

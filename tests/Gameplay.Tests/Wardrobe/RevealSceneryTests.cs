@@ -5,32 +5,32 @@ public class RevealSceneryTests
     [Theory]
     [InlineData("Maleta_Open_1", "Suitcase", "Gift")]
     [InlineData("Gift_Open_1", "Gift", "Suitcase")]
-    public void A_box_opens_and_shows_its_piece_before_the_clip_ends(string clip, string shown, string hidden)
+    public void An_opening_box_reveals_its_piece_once_before_the_clip_ends(string clip, string shown, string hidden)
     {
         using var game = new HeadlessGame();
         GameSetup.Register();
         Scenes.Add(Ui.Canvas("Screen", 0, RevealScenery.Compose(TableFile.Read("reveal-colors")[0])));
         var opening = Scenes.Find("Opening")!;
         var animator = opening.Get<Animator>()!;
-        var shows = 0;
-        animator.OperationCalled += (operation, _) => shows += operation == "RevealItemInAnimation" ? 1 : 0;
+        var reveals = 0;
+        animator.OperationCalled += (operation, _) => reveals += operation == "RevealItemInAnimation" ? 1 : 0;
 
         animator.Play(clip);
         game.Run(seconds: 1.6f);
-        Assert.Equal(0, shows);
+        Assert.Equal(0, reveals);
         Assert.True(opening.Child(shown)!.Active);
         Assert.False(opening.Child(hidden)!.Active);
         game.Run(seconds: 0.2f);
-        Assert.Equal(1, shows);
+        Assert.Equal(1, reveals);
         game.Run(seconds: 10);
-        Assert.Equal(1, shows);
+        Assert.Equal(1, reveals);
         Assert.True(opening.Child(shown)!.Active);
     }
 
     [Theory]
     [InlineData(3840, 1080)]
     [InlineData(800, 1080)]
-    public void The_rays_turn_without_leaving_a_corner_of_the_window(int width, int height)
+    public void The_turning_rays_always_cover_the_whole_window(int width, int height)
     {
         using var game = new HeadlessGame();
         GameSetup.Register();
@@ -48,7 +48,7 @@ public class RevealSceneryTests
     }
 
     [Fact]
-    public void Clips_move_only_what_the_scenery_has()
+    public void All_objects_that_the_clips_move_exist_in_the_scenery()
     {
         using var game = new HeadlessGame();
         GameSetup.Register();

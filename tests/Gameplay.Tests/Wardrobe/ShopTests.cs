@@ -1,8 +1,8 @@
 namespace Fernhallow.Tests;
 
 /// <summary>
-/// Shopping for clothes, by touches alone: what is touched has to be seen and free. With the variable PICTURES set to a folder, each
-/// step leaves a picture there, in two languages.
+/// Tests the clothes store and the style store with taps only, so every control must be visible and free. If the environment variable
+/// PICTURES names a folder, each step saves a screenshot in two languages there.
 /// </summary>
 public sealed class ShopTests : VillageGame
 {
@@ -14,14 +14,14 @@ public sealed class ShopTests : VillageGame
     public ShopTests()
     {
         _ads = AddAds();
-        Game.Run(1.5f); // until the curtain is open
+        Game.Run(1.5f); // waits for the end of the leaf transition
     }
 
     private static ClothesInventoryController Clothes => ClothesInventoryController.Instance;
 
     private static StoreClothesController Store => StoreClothesController.Instance;
 
-    /// <summary>In coins, and in gems.</summary>
+    /// <summary>Price of a box, in coins or in gems.</summary>
     private static int PriceOf(string box) => Store.ClotheBoxesDataDict[box].Price;
 
     private static int Copies => Clothes.SavedData.Inventory.Sum(static c => Math.Max(0, c.ClothesAmount));
@@ -53,7 +53,7 @@ public sealed class ShopTests : VillageGame
     }
 
     [Fact]
-    public void Who_has_all_hair_styles_finds_more_colours_in_their_place()
+    public void The_style_store_offers_more_colours_when_the_player_has_all_hair_styles()
     {
         foreach (var style in WardrobeStores.LooksStore.AllHairStyles)
             LooksInventoryController.Instance.AddHairStyleToInventory(style.ID, showNewHairStyleIcon: false);
@@ -66,7 +66,7 @@ public sealed class ShopTests : VillageGame
         Assert.Equal(4, offered.Select(static o => o.LookData).Distinct().Count());
 
         var box = LooksBox("LooksBoxCoins");
-        Money.AddCoins(box._looksBoxData.Price); // and the suitcase that opens is the one that was bought
+        Money.AddCoins(box._looksBoxData.Price); // pays for the box, whose suitcase is checked below
         Tap(box._Button);
         Tap(Scenes.Find<ConfirmPurchaseUI>()!.confirmButton);
         var suitcase = Scenes.Find<SuitcaseColorsAndTextures>()!.suitcase;
@@ -74,7 +74,7 @@ public sealed class ShopTests : VillageGame
     }
 
     [Fact]
-    public void Whatever_can_not_be_had_is_pale_on_its_tile()
+    public void Tiles_of_unavailable_items_look_different()
     {
         var tile = ItemTile.Compose(RectLayout.Center(200, 200)).Get<BasicItemDisplay>()!;
         Game.Spawn(Ui.Canvas("Tile", 9000, tile.Owner));
@@ -86,12 +86,12 @@ public sealed class ShopTests : VillageGame
         {
             show();
             tile.SetAsNormal();
-            var usual = Seen();
+            var normal = HashScreenshot();
             tile.SetAsNoAvailable();
-            Assert.NotEqual(usual, Seen());
+            Assert.NotEqual(normal, HashScreenshot());
         }
 
-        string Seen()
+        string HashScreenshot()
         {
             using var picture = Game.TakeScreenshot();
             using var pixels = picture.ToRasterImage().PeekPixels();
@@ -100,7 +100,7 @@ public sealed class ShopTests : VillageGame
     }
 
     [Fact]
-    public void Each_stock_has_something_for_small_purses_and_says_why_the_rest_can_not_be_paid()
+    public void Every_offer_has_two_cheap_pieces_and_missing_coins_are_explained()
     {
         PlaceBuilding("clothes.store");
         for (var i = 0; i < 20; i++)
@@ -113,7 +113,7 @@ public sealed class ShopTests : VillageGame
         Money.AddCoins(100);
         Visit();
         var tags = Scenes.Find<StoreSuitcaseUI>()!._storeClotheItemContainer.Select(static s => s.Price).ToArray();
-        Assert.All(tags, static t => // its colour tells the currency, and pale numbers what is too dear
+        Assert.All(tags, static t => // the background's colour shows the currency, and pale numbers mean that the player can't pay
             Assert.Equal(t.Gems.Active ? t._PremiumBackgroundColor : t._BasicBackgroundColor, t._Background.Tint));
         Assert.Contains(tags, static t => t.CoinsText.Style != Ui.OutlinedStyle);
         var slot = Scenes.FindAll<StoreClotheItemContainer>().First(static s => s.StoreClotheData?.CurrencyType == CurrencyType.Coins);
@@ -135,8 +135,12 @@ public sealed class ShopTests : VillageGame
     private static StoreLooksBoxContainerUI LooksBox(string id) =>
         Scenes.FindAll<StoreLooksBoxContainerUI>().Single(b => b._looksBoxData.Id == id);
 
-    /// <summary>Says yes, sees what comes out of the box, and leaves it for later.</summary>
-    /// <param name="isBought">In the store, which is there again for the next piece.</param>
+    /// <summary>
+    /// Confirms the purchase if necessary, waits for the box to open, and closes the window without putting the piece on.
+    /// </summary>
+    /// <param name="isBought">Whether the box was opened in the store, which then appears again.</param>
+    /// <param name="name">Name for the screenshots.</param>
+    /// <param name="isAsked">Whether the game asks for a confirmation first.</param>
     private void Open(string name, bool isAsked = true, bool isBought = true)
     {
         if (isAsked)
@@ -152,14 +156,14 @@ public sealed class ShopTests : VillageGame
         Game.Run(3);
         SaveScreenshot("reveal-" + name);
         var opened = Scenes.Find<SuitcaseColorsAndTextures>()!.suitcase.Single(static p => p.Part == "/base").Image;
-        if (name == "film") Assert.Equal("box-film/base", opened.Sprite!.Name); // the one that was chosen
+        if (name == "film") Assert.Equal("box-film/base", opened.Sprite!.Name); // the box that was chosen opens
         Tap(reveal._ExitButton.Button());
         Game.Run(1);
         Assert.Equal((isBought, isBought), (Menu.IsShowingAnyWindow(), Menu.IsWindowShowing(WindowIDs.CLOTHES_SUITCASE_WINDOW_ID)));
     }
 
     [Fact]
-    public void Clothes_are_bought_won_and_still_there_the_next_day()
+    public void Clothes_from_the_store_and_its_boxes_survive_a_restart()
     {
         PlaceBuilding("clothes.store");
         Money.AddCoins(PriceOf("ClotheBoxCoins") + 1000);
@@ -172,10 +176,10 @@ public sealed class ShopTests : VillageGame
         Visit();
         SaveScreenshot("store");
         var piece = Scenes.FindAll<StoreClotheItemContainer>().First();
-        var bought = piece.StoreClotheData!;
+        var boughtPiece = piece.StoreClotheData!;
         Tap(piece._itemButton);
         Open("piece");
-        Assert.Equal((coins - bought.Price, copies + 1), (Money.Coins, Copies));
+        Assert.Equal((coins - boughtPiece.Price, copies + 1), (Money.Coins, Copies));
 
         foreach (var free in Scenes.FindAll<StoreClotheBoxContainerUI>()
         .Where(static b => b._clotheBoxData.CurrencyType == CurrencyType.Ad))
@@ -185,7 +189,7 @@ public sealed class ShopTests : VillageGame
             Game.Run(_ads.AdSeconds + 0.3f);
             Open("film", isAsked: false);
             copies++;
-            Assert.Equal((coins - bought.Price, copies + 1), (Money.Coins, Copies));
+            Assert.Equal((coins - boughtPiece.Price, copies + 1), (Money.Coins, Copies));
         }
         Assert.False(bubble.Active);
 
@@ -195,10 +199,10 @@ public sealed class ShopTests : VillageGame
         Open("coins");
         Tap(Box("ClotheBoxGems")._Button);
         Open("gems");
-        coins -= bought.Price + PriceOf("ClotheBoxCoins");
+        coins -= boughtPiece.Price + PriceOf("ClotheBoxCoins");
         Assert.Equal((coins, 0, copies + 3), (Money.Coins, Money.Gems, Copies));
 
-        // Who can't pay comes to the gem store, and from there back to the offer.
+        // A player who can't pay is led to the gem store, and from there back to the clothes store.
         Tap(Box("ClotheBoxCoins")._Button);
         Tap(Scenes.Find<ConfirmPurchaseUI>()!.confirmButton);
         Assert.True(Menu.IsWindowShowing(WindowIDs.GEM_STORE_WINDOW_ID));
@@ -220,22 +224,22 @@ public sealed class ShopTests : VillageGame
     }
 
     [Fact]
-    public void Whoever_pays_for_what_he_has_already_is_told_before()
+    public void The_store_warns_before_the_player_buys_a_piece_twice()
     {
         PlaceBuilding("clothes.store");
         Money.AddCoins(60_000);
         Money.AddGems(500);
         Clothes.AddClothesToInventory("stripes", 1, NewClothes: false);
-        Clothes.RemoveClothesFromInventory("stripes", 1); // somebody wears it
+        Clothes.RemoveClothesFromInventory("stripes", 1); // the only copy is worn
         Visit();
         var question = Scenes.Find<ConfirmPurchaseUI>()!;
         var offers = Scenes.Find<StoreSuitcaseUI>()!._storeClotheItemContainer;
         Assert.Equal(["stripes"], offers.Where(static o => o.OwnedMark.ActiveInScene).Select(static o => o.StoreClotheData!.ClothesID));
-        foreach (var (offer, words) in (IEnumerable<(Button, string)>)
+        foreach (var (offer, warning) in (IEnumerable<(Button, string)>)
             [(offers[0]._itemButton, Localization.Get("Confirm_Owned")), (offers[1]._itemButton, ""), (Box("ClotheBoxGems")._Button, "")])
         {
             Ask(offer);
-            Assert.Equal(words, question.MissingMoneyText.Text);
+            Assert.Equal(warning, question.MissingMoneyText.Text);
             SaveScreenshot("known-piece");
             question.CancelPurchase();
             Game.Run(1);
@@ -280,7 +284,7 @@ public sealed class ShopTests : VillageGame
     [Theory]
     [InlineData(0)]
     [InlineData(0.2f)]
-    public void The_second_click_on_no_asks_about_nothing_that_lies_behind(float between)
+    public void A_double_click_on_No_does_not_press_the_piece_behind_the_question(float pause)
     {
         PlaceBuilding("clothes.store");
         Money.AddCoins(PriceOf("ClotheBoxCoins") + 1000);
@@ -297,36 +301,36 @@ public sealed class ShopTests : VillageGame
             var no = question.Owner.GetBelow<Button>().First(b => b != question.confirmButton && b.Owner.GetBelow<Label>().Count > 0);
             var place = no.Owner.Transform.ToScreen(no.Owner.Transform.Bounds.Center);
             Game.Tap(place);
-            Game.Run(between);
+            Game.Run(pause);
             Game.Tap(place);
             Game.Run(1);
             Assert.Equal((false, true), (question.IsCanvasActive, Menu.IsWindowShowing(WindowIDs.CLOTHES_SUITCASE_WINDOW_ID)));
             Game.Tap(place);
             Game.Run(1);
-            Assert.True(question.IsCanvasActive); // something does lie there
+            Assert.True(question.IsCanvasActive); // proves that there is a piece behind the button
             Menu.GoBack();
             Game.Run(1);
         }
     }
 
     [Fact]
-    public void A_box_that_was_saved_empty_and_without_a_rest_can_be_opened_again()
+    public void A_box_saved_empty_and_without_a_cooldown_can_be_opened_again()
     {
         PlaceBuilding("clothes.store");
         Store.SetClotheBoxSaveData(StoreClothesController._ClothesBoxByADKey, new() { Key = StoreClothesController._ClothesBoxByADKey });
         Restart();
-        var films = AddAds();
+        var ads = AddAds();
         Game.Run(1.5f);
         var copies = Copies;
         Visit();
         Tap(Box("ClotheBoxByAd")._Button);
-        Game.Run(films.AdSeconds + 0.3f);
+        Game.Run(ads.AdSeconds + 0.3f);
         Open("film", isAsked: false);
         Assert.Equal(copies + 1, Copies);
     }
 
     [Fact]
-    public void A_resting_box_tells_how_long_beside_its_price()
+    public void A_box_on_cooldown_shows_the_remaining_time_and_its_price()
     {
         PlaceBuilding("clothes.store");
         Store.SetClotheBoxSaveData("ClotheBoxCoins", new() { timerEndString = NumberText.ShortOf(NTimeManager.CurrentTime.AddHours(2)) });
@@ -339,7 +343,7 @@ public sealed class ShopTests : VillageGame
     }
 
     [Fact]
-    public void Neighbours_wish_for_the_store_once_the_village_is_large_enough()
+    public void Neighbours_wish_for_the_clothes_store_when_the_village_is_large_enough()
     {
         var areas = GridAreas_StateController.Instance;
         areas.UnlockArea(areas.GetNextAreaToUnlock()!, showTransition: false, null);
@@ -349,7 +353,7 @@ public sealed class ShopTests : VillageGame
     }
 
     [Fact]
-    public void A_video_brings_other_things_once_until_the_offer_changes()
+    public void An_ad_renews_the_offer_once_until_the_next_regular_change()
     {
         var store = Show<StoreSuitcaseUI>(WindowIDs.CLOTHES_SUITCASE_WINDOW_ID);
         string[] Shelf() => [.. store._storeClotheItemContainer.Select(static s => s.StoreClotheData!.ClothesID)];
@@ -367,7 +371,7 @@ public sealed class ShopTests : VillageGame
     }
 
     [Fact]
-    public void A_tutorial_leaves_only_the_free_box_in_the_light()
+    public void In_the_tutorial_only_the_free_box_can_be_pressed()
     {
         var store = Show<StoreSuitcaseUI>(WindowIDs.CLOTHES_SUITCASE_WINDOW_ID);
         store.EnableObjectsTutorial(true);
@@ -377,14 +381,14 @@ public sealed class ShopTests : VillageGame
         Assert.True(_ads.HasAd);
         Assert.True(store.tutorialMask.showing);
         store.EnableObjectsTutorial(false);
-        Game.Run(0.1f); // the light is gone at once
+        Game.Run(0.1f); // the spotlight disappears at once
         Assert.False(store.buttonFree.Active || store.tutorialMask.showing);
         Tap(store._refreshButton);
         Assert.False(_ads.HasAd);
     }
 
     [Fact]
-    public void A_gift_without_a_store_opens_too_and_locks_nobody_in()
+    public void Gifts_can_be_opened_and_closed_before_there_is_a_clothes_store()
     {
         Store.BuyClotheBox(Store.ClotheBoxesDataDict["GiftBox"], noCost: true, amount: 1);
         Game.Run(0.5f);
@@ -402,7 +406,7 @@ public sealed class ShopTests : VillageGame
     }
 
     [Fact]
-    public void The_next_level_is_offered_until_it_is_taken()
+    public void The_button_for_the_next_level_stays_until_it_is_pressed()
     {
         var offer = Scenes.Find<LevelUpButton>()!._LevelUpButton;
         Assert.False(offer.Active);
@@ -415,7 +419,7 @@ public sealed class ShopTests : VillageGame
     }
 
     [Fact]
-    public void What_is_put_on_at_once_is_worn_in_the_wardrobe()
+    public void A_new_piece_that_is_put_on_at_once_is_worn_in_the_wardrobe()
     {
         Money.AddCoins(2000);
         var piece = Clothes.GetClothesByID("stripes")!;
@@ -426,7 +430,7 @@ public sealed class ShopTests : VillageGame
         Assert.Equal((2, "wheat"), (PutOn(), AvatarManager.Instance.SavedData.HairColor));
         Store.BuyClothes(Clothes.GetClothesByID("shorts")!, 1);
         Assert.Equal(4, PutOn());
-        LooksStoreController.Instance.BuyAccesory(Clothes.GetClothesByID("flower")!); // as from a box of the style store
+        LooksStoreController.Instance.BuyAccesory(Clothes.GetClothesByID("flower")!); // as if it came from a box of the style store
         Assert.Equal((5, "flower"), (PutOn(), CharCustomizeController.Instance.FindWorn(ClothesCategoryType.Head_Accesory1)));
 
         int PutOn()
@@ -440,7 +444,7 @@ public sealed class ShopTests : VillageGame
     }
 
     [Fact]
-    public void Who_puts_on_what_the_store_sold_comes_home_from_the_wardrobe()
+    public void Closing_the_wardrobe_after_a_purchase_returns_to_the_village()
     {
         PlaceBuilding("clothes.store");
         Money.AddCoins(PriceOf("ClotheBoxCoins") + 1000);
@@ -458,22 +462,22 @@ public sealed class ShopTests : VillageGame
     }
 
     [Fact]
-    public void Who_buys_in_the_style_store_goes_on_there_or_puts_it_on()
+    public void After_a_purchase_in_the_style_store_it_stays_open_or_the_style_is_put_on()
     {
         var wardrobe = Show<CharCustomatizationUI>(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID);
         SaveScreenshot("wardrobe-before");
-        Assert.False(wardrobe.ToLooksStore.Active); // the neighbours will wish for its house
+        Assert.False(wardrobe.ToLooksStore.Active); // the neighbours haven't wished for the style store yet
         Menu.GoBack();
         Game.Run(0.5f);
         PlaceBuilding("styles.store");
         Money.AddCoins(40_000);
-        Money.AddGems(100); // whatever the first style costs
+        Money.AddGems(100); // enough for any style
         Game.Run(1);
-        var purse = Money.Coins + Money.Gems;
-        var wish = Building("styles.store").Owner.Get<SpecialBuildingUI>()!.uiCanvas;
-        Assert.True(wish.Active);
+        var money = Money.Coins + Money.Gems;
+        var icon = Building("styles.store").Owner.Get<SpecialBuildingUI>()!.uiCanvas;
+        Assert.True(icon.Active);
         Building("styles.store").OnSelected();
-        wish.Button()!.Click(); // with another finger
+        icon.Button()!.Click(); // a second finger taps the building's icon at the same time
         Game.Run(1);
         var store = Scenes.Find<LooksStoreUI>()!;
         SaveScreenshot("style-store");
@@ -489,16 +493,16 @@ public sealed class ShopTests : VillageGame
         Assert.True(Menu.IsWindowShowing(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID) && store.IsShown);
         Assert.True(LooksInventoryController.Instance.IsHairStyleInInventory(style.ID));
         Assert.True(slot._CheckmarkObject.Active);
-        Assert.Equal(purse - style.Price, Money.Coins + Money.Gems);
+        Assert.Equal(money - style.Price, Money.Coins + Money.Gems);
 
-        Tap(wardrobe.CloseButton.Button()); // nobody had opened the wardrobe around it
+        Tap(wardrobe.CloseButton.Button()); // the store was opened without the wardrobe, so both close together
         Game.Run(1);
         Assert.False(Menu.IsShowingAnyWindow() || store.IsShown);
         Show<CharCustomatizationUI>(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID);
         Tap(wardrobe.ToLooksStore.Button());
         Game.Run(0.5f);
         Assert.True(store.IsShown);
-        Game.Press(Key.Escape); // closes the store, not the wardrobe around it
+        Game.Press(Key.Escape); // closes the store but not the wardrobe around it
         Game.Run(0.5f);
         Assert.True(Menu.IsWindowShowing(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID) && !store.IsShown);
         store.Show();
@@ -512,7 +516,7 @@ public sealed class ShopTests : VillageGame
         Game.Run(1);
         Assert.True(Menu.IsWindowShowing(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID));
         Assert.False(store.IsShown);
-        Assert.Equal(purse - style.Price - box._looksBoxData.Price, Money.Coins + Money.Gems);
+        Assert.Equal(money - style.Price - box._looksBoxData.Price, Money.Coins + Money.Gems);
         Menu.GoBack();
         Game.Run(1);
         Assert.False(Menu.IsShowingAnyWindow());

@@ -6,7 +6,7 @@ public sealed class WardrobeStoreTests : VillageGame
     private static LooksStoreController LooksStore => LooksStoreController.Instance;
 
     [Fact]
-    public void The_offer_changes_twice_a_day_also_while_nobody_plays()
+    public void The_offer_changes_twice_a_day_even_if_the_game_is_closed()
     {
         var first = Store.TempClothesStoreSaveData.clothesIDs;
         Assert.Equal(["stripes", "knit", "shorts", "denim", "flower", "kerchief"], first);
@@ -20,7 +20,7 @@ public sealed class WardrobeStoreTests : VillageGame
     }
 
     [Fact]
-    public void A_clock_that_was_ahead_keeps_neither_offer_nor_box_closed()
+    public void Offers_and_boxes_are_not_blocked_after_a_wrong_clock_is_corrected()
     {
         AddAds();
         Game.Clock.JumpTo("2027-05-01 12:00");
@@ -35,7 +35,7 @@ public sealed class WardrobeStoreTests : VillageGame
     }
 
     [Fact]
-    public void Every_coin_becomes_a_piece()
+    public void Every_payment_gives_the_right_number_of_pieces()
     {
         Money.Coins = 20_000;
         var clothes = ClothesInventoryController.Instance;
@@ -43,19 +43,19 @@ public sealed class WardrobeStoreTests : VillageGame
         Store.BuyClothes(item, 3);
         Assert.Equal((20_000 - item.Price, 1), (Money.Coins, clothes.GetInventoryAmountByID("stripes")));
 
-        List<string> won = [];
-        StoreClothesController.OnClothesRewarded += given => won.AddRange(given.Select(static c => c.ClothesID));
+        List<string> wonIds = [];
+        StoreClothesController.OnClothesRewarded += items => wonIds.AddRange(items.Select(static c => c.ClothesID));
         var box = Store.ClotheBoxesDataDict["ClotheBoxCoins"];
         Assert.True(Store.CanBuyClotheBox(box, noCost: false));
         Store.BuyClotheBox(box, noCost: false, amount: 2);
-        Assert.Equal(2, clothes.GetInventoryAmountByID(Assert.Single(won)) - (won[0] == "stripes" ? 1 : 0));
+        Assert.Equal(2, clothes.GetInventoryAmountByID(Assert.Single(wonIds)) - (wonIds[0] == "stripes" ? 1 : 0));
 
         var looks = 0;
         LooksStoreController.OnAccesoryRewarded += given => looks += given.Count;
         LooksStoreController.OnHairColorRewarded += given => looks += given.Count;
         LooksStoreController.OnHairStyleRewarded += given => looks += given.Count;
         Money.Coins = 60 * 5000;
-        for (var n = 1; n <= 60; n++) // long after every colour and every style is the player's
+        for (var n = 1; n <= 60; n++) // far more boxes than there are colours and styles
         {
             LooksStore.BuyLooksBox(LooksStore.LooksBoxesDataDict["LooksBoxCoins"], noCost: false, amount: 1);
             Assert.Equal(n, looks);
@@ -65,7 +65,7 @@ public sealed class WardrobeStoreTests : VillageGame
     }
 
     [Fact]
-    public void A_present_hangs_in_no_new_wardrobe_and_neither_store_nor_box_has_it()
+    public void Clothes_that_are_only_presents_are_neither_owned_at_first_nor_sold()
     {
         var sold = Store.ClotheBoxesDataDict.Values.SelectMany(static b => b.Clothes).Concat(Store.ClotheStoreData.AllClothes)
             .Concat(LooksStore.LooksBoxesDataDict.Values.SelectMany(static b => b.Accesories)).Select(static c => c.ClothesID);
@@ -76,7 +76,7 @@ public sealed class WardrobeStoreTests : VillageGame
     }
 
     [Fact]
-    public void Boxes_that_are_put_back_are_copies_and_saved_in_their_order()
+    public void Changed_boxes_are_saved_as_copies_in_their_old_order()
     {
         var boxes = Store.TempClotheBoxesSaveData;
         var before = boxes.clotheBoxDataList.ToArray();

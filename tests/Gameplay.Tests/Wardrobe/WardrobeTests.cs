@@ -7,7 +7,7 @@ public sealed class WardrobeTests : VillageGame
     private static LooksInventoryController Looks => LooksInventoryController.Instance;
 
     [Fact]
-    public void A_newcomer_has_a_name_looks_and_clothes_and_stands_in_the_village()
+    public void A_new_player_has_a_name_clothes_and_a_figure_in_the_village()
     {
         Assert.Contains(Avatar.SavedData.Name, AvatarManager.LoadRandomNames());
         Assert.Equal(Avatar.SavedData.Name, SpeakerNames.Of(SnuvelSayDialog.PlayerName));
@@ -17,7 +17,7 @@ public sealed class WardrobeTests : VillageGame
     }
 
     [Fact]
-    public void The_players_figure_stands_on_dry_ground_and_waves_when_it_is_tapped()
+    public void The_players_figure_never_stands_in_water_and_waves_after_a_tap()
     {
         for (var i = 0; i < 100; i++)
         {
@@ -25,7 +25,7 @@ public sealed class WardrobeTests : VillageGame
             var feet = Avatar.Avatar!.Transform.WorldPosition;
             Assert.DoesNotContain(Scenes.FindAll<SpriteRenderer>(), s => s.Owner.Name is "water" or "shore" && s.IsOpaqueAt(feet));
         }
-        Game.Run(4); // the leaves open
+        Game.Run(4); // waits for the end of the leaf transition
         CameraController.instance.SetStaticPosition(Avatar.Avatar!.Transform.WorldPosition);
         Game.Run(0.5f);
         Game.Tap(Avatar.Avatar.Transform.ToScreen(new Vector2(0, 0.3f)));
@@ -35,18 +35,18 @@ public sealed class WardrobeTests : VillageGame
     }
 
     [Fact]
-    public void The_players_figure_steps_out_from_under_the_bubble_of_a_new_farm()
+    public void The_players_figure_moves_if_the_icon_of_a_new_farm_would_cover_it()
     {
-        var farm = Grow();
+        var farm = PlaceFarm();
         var plot = farm.SavedCoord;
         var under = farm.BuildingUIController!.Icons.Owner.Transform.WorldPosition - new Vector2(0, 0.2f);
         Builder.DespawnPlaceableObject(farm);
         Avatar.Avatar!.Transform.WorldPosition = under;
         Avatar.ReservePlace();
-        Assert.Equal(plot, Grow().SavedCoord);
+        Assert.Equal(plot, PlaceFarm().SavedCoord);
         Assert.True(Vector2.Distance(under, Avatar.Avatar.Transform.WorldPosition) > 0.4f);
 
-        BuildingObject Grow()
+        BuildingObject PlaceFarm()
         {
             PlaceBuilding("carrots.specialbuilding");
             return Building("carrots.specialbuilding");
@@ -54,13 +54,13 @@ public sealed class WardrobeTests : VillageGame
     }
 
     [Fact]
-    public void Name_looks_clothes_and_what_hangs_in_the_wardrobe_survive_a_restart()
+    public void The_players_name_look_and_clothes_survive_a_restart()
     {
         Avatar.UpdateName("Ada {$x} <b>");
         Avatar.UpdateLook(Looks.GetHairStyleByID("braids")!);
         Avatar.UpdateClothes(Clothes.GetClothesByID("sailor")!);
         Clothes.AddClothesToInventory("sailor", 2, NewClothes: true);
-        Clothes.AddClothesToInventory("leaf", 5, NewClothes: true); // everybody has as many as they like
+        Clothes.AddClothesToInventory("leaf", 5, NewClothes: true); // the number of these clothes is unlimited
         Clothes.RemoveClothesFromInventory("sailor", 1);
         Looks.AddHairColorToInventory("copper", showNewHairColorIcon: true);
         Looks.AddHairColorToInventory("copper", showNewHairColorIcon: true);
@@ -78,17 +78,17 @@ public sealed class WardrobeTests : VillageGame
     }
 
     [Fact]
-    public void Stories_call_a_player_without_a_name_somebody()
+    public void Dialogues_call_a_player_without_a_name_Somebody()
     {
         Avatar.UpdateName(" ");
         Assert.EndsWith("The name is Somebody.", Localization.Get("TALK_CLEANVADO_2"));
-        SaveManager.SetPersistentVariable("Names", SnuvelSayDialog.PlayerName, ""); // as it was saved once
+        SaveManager.SetPersistentVariable("Names", SnuvelSayDialog.PlayerName, ""); // an older version saved an empty name
         Restart();
         Assert.EndsWith("The name is Somebody.", Localization.Get("TALK_CLEANVADO_2"));
     }
 
     [Fact]
-    public void A_neighbour_is_dressed_from_its_list_which_gains_what_it_lacks()
+    public void Missing_categories_are_added_to_a_neighbours_list_of_clothes()
     {
         var clothes = new CharacterClothesController();
         var figure = new Figure { Drawing = "figure-bear" };
@@ -97,7 +97,7 @@ public sealed class WardrobeTests : VillageGame
             new("beanie", nameof(ClothesCategoryType.Head_Accesory1))];
         clothes.SetupClothes(worn);
         Assert.Equal(4, worn.Count);
-        Assert.Equal("no such thing", worn[0].ClothesID); // it shows the usual one and forgets nothing
+        Assert.Equal("no such thing", worn[0].ClothesID); // an unknown piece is kept in the list, but the usual one is shown
         Assert.True(figure.IsWearing("clothes-shirt-leaf"));
         Assert.True(figure.IsWearing("clothes-head-beanie"));
         Assert.True(CharacterClothesController.ChangeClothesToCurrentList(worn, Clothes.GetClothesByID("none")!, out var put,
@@ -109,7 +109,7 @@ public sealed class WardrobeTests : VillageGame
     }
 
     [Fact]
-    public void What_is_worn_counts_where_the_piece_belongs_whatever_a_damaged_save_says()
+    public void A_piece_saved_with_a_wrong_category_is_worn_in_the_right_one()
     {
         var clothes = new CharacterClothesController();
         var figure = new Figure { Drawing = "figure-bear" };
@@ -119,11 +119,11 @@ public sealed class WardrobeTests : VillageGame
         Assert.True(figure.IsWearing("clothes-shirt-sailor")
             && figure.IsWearing("clothes-head-beanie") && figure.IsWearing("clothes-pants-patch"));
         Assert.True(CharacterClothesController.ChangeClothesToCurrentList(worn, Clothes.GetClothesByID("knit")!, out _, out var taken));
-        Assert.Equal("sailor", taken); // so that it comes back into the wardrobe
+        Assert.Equal("sailor", taken); // the replaced piece has to return to the wardrobe
     }
 
     [Fact]
-    public void Clothes_that_go_past_the_wardrobe_are_counted_there_if_it_knows_them()
+    public void Clothes_that_are_added_by_events_are_counted_in_the_inventory()
     {
         foreach (var id in (string[])["sailor", "sailor", "no such thing"]) CharacterClothesController.OnClothesAdded.Raise(id);
         CharacterClothesController.OnClothesRemoved.Raise("sailor");
@@ -132,24 +132,24 @@ public sealed class WardrobeTests : VillageGame
     }
 
     [Fact]
-    public void The_profile_is_there_from_the_first_start_and_keeps_only_what_is_saved()
+    public void The_players_profile_exists_at_once_and_changes_only_when_it_is_saved()
     {
         Game.Expect("Invalid LookType: HairStyle for LookData: bob");
         var profile = PlayerProfileManager.Instance;
         Assert.Equal(("Player", "DefaultSkinColor", "DefaultHairColor"), Stored());
-        List<AvatarLookData> told = [];
-        profile.OnPlayerLookChanged += (look, _) => told.Add(look);
+        List<AvatarLookData> changedLooks = [];
+        profile.OnPlayerLookChanged += (look, _) => changedLooks.Add(look);
         profile.MainPlayerProfile = new PlayerProfileSaveData { playerName = "Ada" };
         profile.ChangeAvatarLook(Avatar.GetSkinColor("mint"));
-        profile.ChangeAvatarLook(Looks.GetHairStyleByID("bob")!); // it has no place there
-        Assert.Equal("mint", Assert.Single(told).ID);
+        profile.ChangeAvatarLook(Looks.GetHairStyleByID("bob")!); // the profile doesn't contain hair styles
+        Assert.Equal("mint", Assert.Single(changedLooks).ID);
         Assert.Equal(("Player", "DefaultSkinColor", "DefaultHairColor"), Stored());
 
         profile.SavePlayerprofile();
         profile.ChangeAvatarLook(Looks.GetHairColorByID("copper")!);
         Restart();
-        var kept = PlayerProfileManager.Instance.MainPlayerProfile;
-        Assert.Equal(("Ada", "mint", "DefaultHairColor"), (kept.playerName, kept.avatarSkinColor, kept.avatarHairColor));
+        var saved = PlayerProfileManager.Instance.MainPlayerProfile;
+        Assert.Equal(("Ada", "mint", "DefaultHairColor"), (saved.playerName, saved.avatarSkinColor, saved.avatarHairColor));
 
         static (string, string, string)? Stored() =>
             SaveManager.GetPersistentVariable<PlayerProfileSaveData>("User", "PlayerProfile", null!) is { } stored
@@ -157,7 +157,7 @@ public sealed class WardrobeTests : VillageGame
     }
 
     [Fact]
-    public void A_looks_box_draws_styles_even_when_the_player_has_them_all_but_colours_only_while_one_is_left()
+    public void Style_boxes_draw_known_hair_styles_but_never_known_hair_colours()
     {
         var (style, color) = (Looks.GetHairStyleByID("bob")!, Looks.GetHairColorByID("copper")!);
         Looks.OnHairStyleAdded("bob");
@@ -173,7 +173,7 @@ public sealed class WardrobeTests : VillageGame
     }
 
     [Fact]
-    public void Who_talks_looks_as_in_the_village_whatever_changes_there()
+    public void Figures_in_dialogues_have_the_current_look_of_the_player()
     {
         Avatar.UpdateLook(Looks.GetHairStyleByID("braids")!);
         var player = Portrait(SnuvelSayDialog.PlayerName);
@@ -183,16 +183,16 @@ public sealed class WardrobeTests : VillageGame
         Assert.Equal(Looks.GetHairColorByID("copper")!.hairColor, player.Palette["hair"]);
         Assert.True(player.IsWearing("clothes-shirt-sailor"));
 
-        Figure Portrait(string who)
+        Figure Portrait(string character)
         {
-            var figure = ((ZeltCharacter)NarrativeAssets.GetCharacter(who)!).Figure!();
+            var figure = ((ZeltCharacter)NarrativeAssets.GetCharacter(character)!).Figure!();
             Game.Spawn(figure);
             return figure.Get<Figure>()!;
         }
     }
 
     [Fact]
-    public void A_look_reaches_all_parts_that_show_it_also_those_that_were_away()
+    public void A_new_look_also_changes_a_figure_that_was_inactive()
     {
         var (avatar, figure) = (Avatar.Avatar!, Avatar.Avatar!.Get<Figure>()!);
         var skin = Avatar.GetSkinColor("mint");
@@ -203,14 +203,14 @@ public sealed class WardrobeTests : VillageGame
         Assert.Equal([skin.skinTone, skin.blushTone, skin.mouthTone, skin.tongueTone, skin.noseTone],
             new[] { "skin", "blush", "mouth", "tongue", "nose" }.Select(t => figure.Palette[t]));
         Assert.True(Shown("hair-long/hair-back--hair"));
-        Avatar.UpdateLook(Looks.GetHairStyleByID("sprout")!); // it has nothing at the back
+        Avatar.UpdateLook(Looks.GetHairStyleByID("sprout")!); // this hair style has no part at the back
         Assert.False(Shown("hair-long/hair-back--hair"));
 
         bool Shown(string picture) => avatar.GetBelow<SpriteRenderer>().Any(s => s.Sprite?.Name == picture);
     }
 
     [Fact]
-    public void Each_piece_and_look_has_its_price()
+    public void Clothes_and_looks_have_the_prices_of_their_tables()
     {
         Assert.Equal((CurrencyType.Gems, PriceOf("clothes", "raincoat")),
             (Clothes.GetClothesByID("raincoat")!.CurrencyType, Clothes.GetClothesByID("raincoat")!.Price));

@@ -1,6 +1,6 @@
 namespace Fernhallow.Tests;
 
-/// <summary>Dresses the player's figure and its neighbours as a finger would.</summary>
+/// <summary>Tests the wardrobe with taps: the player dresses the own figure and the neighbours.</summary>
 public sealed class WardrobeWindowTests() : SettledVillage(neighbours: 12)
 {
     private int _step;
@@ -13,7 +13,7 @@ public sealed class WardrobeWindowTests() : SettledVillage(neighbours: 12)
     private static string[] TabNames => [.. Targets.CharacterTabs.Select(static t => t.ForestCharacter!.ID)];
 
     [Fact]
-    public void What_a_finger_changes_is_there_after_a_restart_and_no_copy_is_lost()
+    public void Changes_in_the_wardrobe_survive_a_restart_and_no_copy_is_lost()
     {
         Clothes.AddClothesToInventory("knit", 2, NewClothes: true);
         Clothes.AddClothesToInventory("denim", 1, NewClothes: false);
@@ -32,7 +32,7 @@ public sealed class WardrobeWindowTests() : SettledVillage(neighbours: 12)
         Assert.All(Shown<AvatarHairStyleButton>(), b => AssertPoppy(b.Owner));
         Wardrobe.SwitchLooksStore();
         Game.Run(0.6f);
-        Assert.All(Wardrobe.LooksStore._HairStyleContainers, c => AssertPoppy(c.Owner)); // also what is still to be bought
+        Assert.All(Wardrobe.LooksStore._HairStyleContainers, c => AssertPoppy(c.Owner)); // also the styles that aren't bought yet
         Wardrobe.SwitchLooksStore();
         Game.Run(0.5f);
         Tap(Shown<AvatarHairStyleButton>().Single(static b => b.HairStyle.ID == "bob"));
@@ -44,7 +44,7 @@ public sealed class WardrobeWindowTests() : SettledVillage(neighbours: 12)
         var name = Scenes.Find<NameChangeUI>()!;
         Assert.Equal(moss.Name, name._NameInputField.Value);
         name._NameInputField.Insert("Nibelhart the Second");
-        Assert.NotEqual(0, name._NameInputField.Owner.Transform.Angle); // it shakes its head
+        Assert.NotEqual(0, name._NameInputField.Owner.Transform.Angle); // the text field wiggles, as the name is too long
         name._NameInputField.SelectAll();
         name._NameInputField.Insert("Nib");
         Tap(name.Owner.GetBelow<Button>().Single(static b => b.Owner.Name == "Ready"));
@@ -72,17 +72,17 @@ public sealed class WardrobeWindowTests() : SettledVillage(neighbours: 12)
             (Clothes.GetInventoryAmountByID("knit"), Clothes.GetInventoryAmountByID("denim"), Clothes.GetInventoryAmountByID("leaf")));
 
         void AssertPoppy(SceneObject tile) =>
-            Assert.Contains(tile.GetBelow<Image>(), i => i is { Palette: { } tones, ColorName: { } tone } && tones[tone] == poppy);
+            Assert.Contains(tile.GetBelow<Image>(), i => i is { Palette: { } palette, ColorName: { } color } && palette[color] == poppy);
     }
 
     [Fact]
-    public void The_players_profile_hears_of_each_chosen_skin_and_hair_colour_once_and_keeps_them()
+    public void The_players_profile_reports_and_saves_each_new_skin_and_hair_colour_once()
     {
         LooksInventoryController.Instance.AddHairColorToInventory("poppy", showNewHairColorIcon: false);
-        List<string> told = [];
-        PlayerProfileManager.Instance.OnPlayerLookChanged += (look, _) => told.Add(look.ID);
+        List<string> changedLooks = [];
+        PlayerProfileManager.Instance.OnPlayerLookChanged += (look, _) => changedLooks.Add(look.ID);
         Open();
-        for (var time = 0; time < 2; time++) // what is chosen already is no news
+        for (var time = 0; time < 2; time++) // the second round chooses the same colours again, which must not be reported
         {
             Tap(Strip.tabs[0].button);
             Tap(Shown<AvatarSkinToneButton>().Single(static b => b.SkinColor.ID == "mint" && b.Owner.ActiveInScene));
@@ -90,23 +90,23 @@ public sealed class WardrobeWindowTests() : SettledVillage(neighbours: 12)
             Tap(Shown<AvatarHairColorButton>().Single(static b => b.HairColor.ID == "poppy"));
         }
         Tap(Shown<AvatarHairStyleButton>().Single(static b => b.HairStyle.ID == "bob"));
-        Assert.Equal(["mint", "poppy"], told);
+        Assert.Equal(["mint", "poppy"], changedLooks);
         Assert.Equal(("mint", "poppy", "bob"), (Avatar.SkinColor, Avatar.HairColor, Avatar.HairStyle));
 
         Restart();
-        var kept = PlayerProfileManager.Instance.MainPlayerProfile;
-        Assert.Equal(("mint", "poppy"), (kept.avatarSkinColor, kept.avatarHairColor));
+        var profile = PlayerProfileManager.Instance.MainPlayerProfile;
+        Assert.Equal(("mint", "poppy"), (profile.avatarSkinColor, profile.avatarHairColor));
     }
 
     [Fact]
-    public void Whose_name_is_emptied_is_called_the_same_wherever_the_wardrobe_names_it()
+    public void An_empty_name_is_replaced_by_the_same_default_everywhere_in_the_wardrobe()
     {
         Open();
         var moss = Targets.CharacterTabs[1];
-        Empty(Targets._AvatarTabButton, panel: 0, "Player");
+        ClearName(Targets._AvatarTabButton, panel: 0, "Player");
         Assert.Equal("Player", Targets._AvatarTabButton._NameText.Text);
         Assert.Equal("Player", Shown<CustomizeProfileTab>().Single()._NameText.Text);
-        Empty(moss, panel: 1, "Moss");
+        ClearName(moss, panel: 1, "Moss");
         Assert.Equal("Moss", moss._NameText.Text);
         Assert.Equal("Moss", Shown<CustomizeInfoTab>().Single()._NameText.Text);
         Tap(Targets._AvatarTabButton.button);
@@ -115,16 +115,16 @@ public sealed class WardrobeWindowTests() : SettledVillage(neighbours: 12)
         Assert.Equal("Player", Scenes.Find<InventoryClothesUI>()!._CharacterName.Text);
         SaveScreenshot("nameless-inventory");
 
-        void Empty(Tab who, int panel, string left)
+        void ClearName(Tab tab, int panel, string defaultName)
         {
-            Tap(who.button);
+            Tap(tab.button);
             Tap(Strip.tabs[panel].button);
             Tap(Shown<Button>().First(static b => b.Owner.Name == "Round button" && b.Owner.Parent!.Name == "Name"));
             var window = Scenes.Find<NameChangeUI>()!;
             Assert.NotEqual("", window._NameInputField.Value);
-            Game.Press(Key.Backspace); // all of it is marked
+            Game.Press(Key.Backspace); // the whole name is selected
             SaveScreenshot("emptied");
-            Assert.Equal(("", left, true),
+            Assert.Equal(("", defaultName, true),
                 (window._NameInputField.Value, window.NameWithout.Text, window.NameWithout.Owner.ActiveInScene));
             Tap(window.Owner.GetBelow<Button>().Single(static b => b.Owner.Name == "Ready"));
             SaveScreenshot("nameless");
@@ -132,7 +132,7 @@ public sealed class WardrobeWindowTests() : SettledVillage(neighbours: 12)
     }
 
     [Fact]
-    public void Who_taps_the_last_copy_of_a_piece_hears_who_wears_it()
+    public void A_tap_on_a_piece_without_free_copies_tells_who_wears_it()
     {
         Clothes.AddClothesToInventory("knit", 1, NewClothes: false);
         Open();
@@ -141,7 +141,7 @@ public sealed class WardrobeWindowTests() : SettledVillage(neighbours: 12)
         Tap(Strip.tabs[3].button);
         Tap(Piece("knit"));
         Assert.Equal("", Answer());
-        Tap(Piece("knit")); // what does the 0 on it mean?
+        Tap(Piece("knit")); // there are 0 copies left, and the answer explains why
         Assert.Equal($"{moss.ForestCharacter!.Name} is wearing this one. On the hanger: 0.", Answer());
         SaveScreenshot("worn");
         Tap(Targets.CharacterTabs[0].button);
@@ -162,7 +162,7 @@ public sealed class WardrobeWindowTests() : SettledVillage(neighbours: 12)
     }
 
     [Fact]
-    public void Neighbours_come_five_at_a_time_and_the_strip_follows_whom_it_shows()
+    public void The_wardrobe_shows_five_neighbours_at_a_time_and_keeps_the_selected_tab()
     {
         Open();
         Assert.Equal(Roster.CurrentCharacters.Take(5).Select(static c => c.ID), TabNames);
@@ -172,7 +172,7 @@ public sealed class WardrobeWindowTests() : SettledVillage(neighbours: 12)
         Assert.Equal(Roster.CurrentCharacters.Skip(10).Select(static c => c.ID), TabNames);
         Assert.True(Targets.CharacterTabs.Count < 5);
         SaveScreenshot("last-page");
-        Assert.Equal(place, arrow.WorldPosition); // who turns on doesn't tap beside it
+        Assert.Equal(place, arrow.WorldPosition); // the arrow stays at its place, so that the player can tap it repeatedly
         Tap(Targets._DirectionButtonsRight.Button());
         Assert.Equal(Roster.CurrentCharacters.Take(5).Select(static c => c.ID), TabNames);
 
@@ -181,9 +181,9 @@ public sealed class WardrobeWindowTests() : SettledVillage(neighbours: 12)
         Tap(Strip.tabs[5].button);
         Tap(Targets.CharacterTabs[2].button);
         Assert.Equal(5, Strip.GetSelectedIndexTab());
-        Wardrobe.SwitchLooksStore(); // hair is for the player's own figure
+        Wardrobe.SwitchLooksStore(); // only the player's own figure can change its hair
         Assert.True(CharCustomizeController.Instance.IsAvatarSelected);
-        Wardrobe.SwitchLooksStore(); // changed his mind while it was opening
+        Wardrobe.SwitchLooksStore(); // the player closes the store while it is still opening
         Game.Run(0.5f);
         Assert.Equal(Vector2.Zero, Wardrobe.LooksStore.Owner.Transform.Scale);
         Tap(Targets.CharacterTabs[2].button);
@@ -195,7 +195,7 @@ public sealed class WardrobeWindowTests() : SettledVillage(neighbours: 12)
         Targets.OnClothesRewarded([Clothes.GetClothesByID("denim")!]);
         Menu.GoBack();
         Game.Run(0.5f);
-        for (var time = 0; time < 2; time++) // the clothes tab stays the next time
+        for (var time = 0; time < 2; time++) // the window opens with the tab of the new piece every time
         {
             Open();
             Assert.Equal((true, 4), (CharCustomizeController.Instance.IsAvatarSelected, Strip.GetSelectedIndexTab()));
@@ -205,7 +205,7 @@ public sealed class WardrobeWindowTests() : SettledVillage(neighbours: 12)
     }
 
     [Fact]
-    public void Who_is_not_in_the_village_keeps_its_clothes_and_the_wardrobe_its_copies()
+    public void A_neighbour_who_has_left_the_village_can_not_be_dressed()
     {
         Clothes.AddClothesToInventory("knit", 1, NewClothes: false);
         Open();
@@ -218,10 +218,10 @@ public sealed class WardrobeWindowTests() : SettledVillage(neighbours: 12)
     }
 
     [Fact]
-    public void A_neighbour_can_always_change_back_into_what_it_came_in()
+    public void A_neighbour_can_always_put_its_original_clothes_on_again()
     {
         Open();
-        var lines = Clothes.GetClothesInInventory();
+        var inventory = Clothes.GetClothesInInventory();
         Tap(Targets.CharacterTabs[1].button);
         var moss = Neighbours.Single(static n => n.CharacterID == Targets.CharacterTabs[1].ForestCharacter!.ID).Owner.Part<Figure>();
         foreach (var (tab, other, own) in new[] { (3, "leaf", "clothes-shirt-knit"), (5, "none", "clothes-head-acorn") })
@@ -244,23 +244,23 @@ public sealed class WardrobeWindowTests() : SettledVillage(neighbours: 12)
         Assert.False(all.OwnPlace.Active);
         Menu.GoBack();
         Game.Run(0.5f);
-        Assert.Equal(lines, Clothes.GetClothesInInventory());
+        Assert.Equal(inventory, Clothes.GetClothesInInventory());
         Tap(Targets._AvatarTabButton.button);
         Assert.DoesNotContain(Shown<AvatarClothesButton>(), static b => b.ClothesData.ClothesID == "own");
     }
 
     [Fact]
-    public void The_wardrobe_opens_where_the_new_piece_hangs_however_long_ago_it_came()
+    public void The_wardrobe_opens_with_the_tab_of_the_latest_new_piece()
     {
         AvatarManager.Instance.HasFinishedFirstPlayerProfile = true;
         Restart();
         Targets.OnClothesRewarded([Clothes.GetClothesByID("denim")!]);
-        Open(); // it has been rehearsed meanwhile
+        Open(); // the window was already prepared before the piece arrived
         Assert.Equal(CharCharacteristicsTab.UpperClothes + 1, Strip.GetSelectedIndexTab());
     }
 
     [Fact]
-    public void All_clothes_hang_on_pages_of_nine_and_can_be_tried_on_there()
+    public void The_window_with_all_clothes_has_pages_of_nine_pieces_that_can_be_put_on()
     {
         foreach (var item in Clothes.ClothesDatabase.AvailableClothes.Where(static c => c.Price > 0).Take(16))
             Clothes.AddClothesToInventory(item.ClothesID, 1, NewClothes: true);
@@ -287,7 +287,7 @@ public sealed class WardrobeWindowTests() : SettledVillage(neighbours: 12)
     }
 
     [Fact]
-    public void Whoever_was_dressed_among_all_clothes_is_the_one_that_the_wardrobe_shows_names_and_dresses_next()
+    public void The_neighbour_selected_among_all_clothes_stays_selected_in_the_wardrobe()
     {
         Clothes.AddClothesToInventory("knit", 1, NewClothes: false);
         Clothes.AddClothesToInventory("denim", 2, NewClothes: false);
@@ -303,7 +303,7 @@ public sealed class WardrobeWindowTests() : SettledVillage(neighbours: 12)
         var second = Roster.CurrentCharacters.Single(c => c.Name == all._CharacterName.Text);
         Assert.Equal("denim", Worn(second.ClothesData, ClothesCategoryType.Pants_Clothes1));
         Game.Tap(denim.Owner.Transform.ToScreen(denim.Owner.Transform.Bounds.Center));
-        Assert.NotEqual(0, denim.Owner.Transform.Angle); // it is worn already
+        Assert.NotEqual(0, denim.Owner.Transform.Angle); // the button wiggles, as the piece is already worn
         Tap(all.Owner.GetBelow<Button>().Single(static b => b.Owner.Name == "Close"));
 
         Assert.Equal(second, Chosen());
@@ -323,7 +323,7 @@ public sealed class WardrobeWindowTests() : SettledVillage(neighbours: 12)
         Tap(Targets._DirectionButtonsLeft.Button());
         Assert.Null(Chosen());
         Tap(Targets._DirectionButtonsRight.Button());
-        Assert.Equal(second, Chosen()); // turned away and back
+        Assert.Equal(second, Chosen()); // the neighbour is still selected after two changes of the page
 
         static ForestCharacter? Chosen() =>
             Targets.CharacterTabs.SingleOrDefault(static t => t.state == Tab.TabState.Selected)?.ForestCharacter;
@@ -339,7 +339,7 @@ public sealed class WardrobeWindowTests() : SettledVillage(neighbours: 12)
     private void Open()
     {
         AvatarManager.Instance.HasFinishedFirstPlayerProfile = true;
-        Game.Run(3); // the curtain of leaves
+        Game.Run(3); // waits for the end of the leaf transition
         Show<CharCustomatizationUI>(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID);
     }
 
