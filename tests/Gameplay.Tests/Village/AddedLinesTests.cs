@@ -1,6 +1,6 @@
 namespace Fernhallow.Tests;
 
-/// <summary>A line in a table is all that another farm, mine, store or find takes.</summary>
+/// <summary>Tests that a new farm, mine, store or find only needs new lines in the tables.</summary>
 public sealed class AddedLinesTests : VillageGame
 {
     private static readonly string[] _lines =
@@ -17,7 +17,7 @@ public sealed class AddedLinesTests : VillageGame
 
     private readonly AddedLines _added = new(_lines);
 
-    public AddedLinesTests() => Game.Allow("There is no text"); // nobody has named these yet
+    public AddedLinesTests() => Game.Allow("There is no text"); // the added buildings have no names in the texts
 
     public override void Dispose()
     {
@@ -27,13 +27,13 @@ public sealed class AddedLinesTests : VillageGame
         }
         finally
         {
-            _added.Dispose(); // or all later tests would have these lines
+            _added.Dispose(); // otherwise all later tests would use these lines
             GameSetup.Register();
         }
     }
 
     [Fact]
-    public void A_second_farm_and_a_second_mine_grow_slower_with_each_claim_and_remember_it()
+    public void The_timers_of_an_added_farm_and_mine_grow_with_each_claim_and_are_saved()
     {
         PlaceBuilding("turnips.farm");
         PlaceBuilding("amber.mine");
@@ -55,7 +55,7 @@ public sealed class AddedLinesTests : VillageGame
     }
 
     [Fact]
-    public void A_new_store_sparkles_until_the_player_has_looked_into_it()
+    public void An_added_store_sparkles_until_the_player_has_opened_it()
     {
         PlaceBuilding("baths");
         Assert.True(Sparkles());
@@ -69,16 +69,16 @@ public sealed class AddedLinesTests : VillageGame
     }
 
     [Fact]
-    public void What_lies_on_another_area_is_found_once()
+    public void Coins_added_to_an_area_can_be_found_once()
     {
         GridAreas_StateController.Instance.UnlockArea("Area_01", showTransition: false, null);
         Game.Run(5);
-        var words = Localization.Get("Hint_Area_01"); // a content check asks for them
-        Assert.Equal(words, Hint());
+        var expectedHint = Localization.Get("Hint_Area_01"); // this text exists, as a content check requires it
+        Assert.Equal(expectedHint, Hint());
         Game.Run(10);
         Restart();
         Game.Run(5);
-        Assert.NotEqual(words, Hint()); // they were read
+        Assert.NotEqual(expectedHint, Hint()); // the hint was read before the restart
         Scenes.Find<HiddenReward>()!.OnTapped(new Pointer());
         Assert.Equal(70, Money.Coins);
         Restart();
@@ -88,9 +88,9 @@ public sealed class AddedLinesTests : VillageGame
     }
 
     [Fact]
-    public void A_house_that_stood_there_from_the_beginning_stays_where_it_was_moved()
+    public void A_building_of_every_new_village_stays_where_the_player_has_moved_it()
     {
-        Game.Expect("bench.rest was lost"); // the village is older than that
+        Game.Expect("bench.rest was lost"); // the village was created before the bench became a default building
         BeginWith("bench.rest");
         Builder.SetBuildingToMoving(true, Building("bench.rest"));
         Game.Run(0.5f);
@@ -102,7 +102,7 @@ public sealed class AddedLinesTests : VillageGame
     }
 
     [Fact]
-    public void What_villages_begin_with_from_now_on_comes_to_a_full_one_as_soon_as_there_is_room()
+    public void A_new_default_building_appears_in_a_full_village_when_there_is_room()
     {
         var bench = BuildingDataOf("bench.rest");
         while (Builder.GetAvailableCoordsForContent(bench.Size, bench.ContentMask) is { Length: > 0 }) PlaceBuilding(bench.ID);

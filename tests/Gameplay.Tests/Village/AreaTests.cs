@@ -5,7 +5,7 @@ public sealed class AreaTests : VillageGame
     private static GridAreas_StateController Areas => GridAreas_StateController.Instance;
 
     [Fact]
-    public void An_area_is_paid_once_also_when_the_window_is_pressed_while_it_fades()
+    public void An_area_is_paid_once_although_the_button_is_pressed_twice()
     {
         Money.AddCoins(1000);
         var window = Show<ExpandForestUI>(WindowIDs.EXPAND_FOREST_WINDOW_ID);
@@ -16,10 +16,10 @@ public sealed class AreaTests : VillageGame
     }
 
     [Fact]
-    public void An_area_opens_also_when_another_transition_is_under_way()
+    public void An_area_also_opens_during_another_transition()
     {
         var done = 0;
-        Game.Run(4); // the leaves of the start are gone
+        Game.Run(4); // waits for the end of the leaf transition
         Assert.True(ScreenEffectsManager.Instance.OverlayTransitionIn(null));
         Areas.UnlockArea("Area_01", showTransition: true, () => done++);
         Game.RunUntil(() => done > 0);
@@ -31,27 +31,27 @@ public sealed class AreaTests : VillageGame
     }
 
     [Fact]
-    public void Only_the_sign_of_the_next_area_stands_and_a_tap_on_it_offers_the_area()
+    public void Only_the_next_area_has_a_sign_and_a_tap_on_it_offers_the_area()
     {
         Game.Run(4);
-        Assert.Equal("Area_01", Standing());
+        Assert.Equal("Area_01", VisibleSigns());
         Game.Tap(Camera.Main!.ToScreen(Sign("Area_01").Owner.Position + new Vector2(0, 0.5f)));
         Game.Run(0.5f);
         Assert.True(Menu.IsWindowShowing(WindowIDs.EXPAND_FOREST_WINDOW_ID));
         Menu.GoBack();
         Areas.UnlockArea("Area_01", showTransition: false, null);
         Game.Run(6);
-        Assert.Equal("Area_03", Standing());
+        Assert.Equal("Area_03", VisibleSigns());
         Restart();
-        Assert.Equal("Area_03", Standing());
+        Assert.Equal("Area_03", VisibleSigns());
 
         static AreaSign Sign(string area) => Scenes.FindAll<AreaSign>().First(s => s.Area.Id == area);
-        static string Standing() => string.Join(
+        static string VisibleSigns() => string.Join(
             ' ', Scenes.FindAll<AreaSign>().Where(static s => s.Owner.Transform.Scale != Vector2.Zero).Select(static s => s.Area.Id));
     }
 
     [Fact]
-    public void What_lay_under_the_fog_is_told_of_and_taken_once()
+    public void The_find_of_a_new_area_has_a_hint_and_can_be_taken_once()
     {
         var hint = Scenes.The<PassingHint>()!.Board.textDialogue;
         Areas.UnlockArea("Area_01", showTransition: false, null);
@@ -67,14 +67,14 @@ public sealed class AreaTests : VillageGame
             Assert.Equal(Localization.Get("Hint_" + area), hint.Text);
             if (area == "Area_03")
             {
-                Restart(); // before somebody has read it
+                Restart(); // restarts before the player has read the hint
                 Game.Run(5);
                 hint = Scenes.The<PassingHint>()!.Board.textDialogue;
                 Assert.Equal(Localization.Get("Hint_" + area), hint.Text);
                 Find().MoveIntoView();
                 Game.Run(3);
             }
-            else Game.Run(18); // the village is back, and what was found still in reach
+            else Game.Run(18); // the camera is back, and the find can still be tapped
             Game.SaveScreenshot(area);
             var wardrobe = ClothesInventoryController.Instance;
             var pieces = StoreClothesController.Instance.ClotheBoxesDataDict["GiftBox"].Clothes;
@@ -83,7 +83,8 @@ public sealed class AreaTests : VillageGame
             Game.Tap(Camera.Main!.ToScreen(Find().Owner.Position + new Vector2(0, 0.2f)));
             Game.Run(0.1f);
             Assert.Equal((coins, coins == 0), (Money.Coins, Menu.IsWindowShowing(WindowIDs.SUITCASE_BFD_WINDOW_ID)));
-            Assert.Single(missing, c => wardrobe.GetInventoryAmountByID(c.ClothesID) == 1); // nobody saves up for what they have
+            // the gift is a piece that the player doesn't own
+            Assert.Single(missing, c => wardrobe.GetInventoryAmountByID(c.ClothesID) == 1);
             Menu.GoBack();
             Game.Run(1);
 
@@ -95,7 +96,7 @@ public sealed class AreaTests : VillageGame
     }
 
     [Fact]
-    public void The_price_of_each_area_can_be_brought_out_from_under_the_buttons()
+    public void The_sign_of_each_area_can_be_moved_where_no_button_covers_it()
     {
         PlaceBuilding(BuildingIds.NoticeBoard, new Vector3Int(3, 0));
         PlaceBuilding(BuildingIds.ClothesStore);
@@ -120,22 +121,22 @@ public sealed class AreaTests : VillageGame
     }
 
     [Fact]
-    public void Whoever_has_opened_an_area_sees_it_from_near_and_then_the_village_as_before()
+    public void The_camera_shows_a_new_area_and_then_returns_to_its_old_view()
     {
         Game.Run(4);
         var rig = CameraController.instance.VirtualCamera;
         var before = (rig.Position, Zoom: rig.OrthographicSize);
-        Areas.UnlockArea("Area_01", showTransition: false, null); // its sign is in sight
+        Areas.UnlockArea("Area_01", showTransition: false, null); // the sign of this area is visible
         Game.RunUntil(static () => Areas.UnlockedAreasCount == 2);
         Assert.True(rig.OrthographicSize < before.Zoom);
-        HiddenReward.In(GridController.Instance.GetGridAreaById("Area_01"))?.Owner.Destroy(); // what lies there is looked at for longer
+        HiddenReward.In(GridController.Instance.GetGridAreaById("Area_01"))?.Owner.Destroy(); // the camera would stay longer for a find
         Game.Run(5);
         Assert.Equal(before, (rig.Position, rig.OrthographicSize));
 
         Areas.UnlockArea("Area_04", showTransition: false, null);
         Game.RunUntil(static () => Areas.UnlockedAreasCount == 3);
         Game.Run(5);
-        Assert.True(rig.OrthographicSize < before.Zoom); // for the jar that lies there
+        Assert.True(rig.OrthographicSize < before.Zoom); // the camera stays near the jar in this area
         var jar = Scenes.FindAll<HiddenReward>().Single(static f => f.Area == "Area_04");
         Game.Tap(Camera.Main!.ToScreen(jar.Owner.Position + new Vector2(0, 0.2f)));
         Game.Run(4);
@@ -143,14 +144,14 @@ public sealed class AreaTests : VillageGame
 
         Areas.UnlockArea("Area_03", showTransition: false, null);
         Game.RunUntil(static () => Areas.UnlockedAreasCount == 4);
-        rig.Position += new Vector2(1, 0); // the player drags the map at once
+        rig.Position += new Vector2(1, 0); // the player drags the map during the zoom
         var dragged = rig.Position;
         Game.Run(5);
         Assert.Equal((dragged, before.Zoom), (rig.Position, rig.OrthographicSize));
     }
 
     [Fact]
-    public void An_area_that_opens_while_a_house_is_in_the_hand_shows_its_plots()
+    public void An_area_that_opens_while_a_building_is_placed_shows_its_plots()
     {
         Money.AddCoins(80);
         Buy("lumberjack.building");
@@ -161,23 +162,23 @@ public sealed class AreaTests : VillageGame
     }
 
     [Fact]
-    public void An_area_can_be_walked_through_as_soon_as_it_is_open()
+    public void Paths_lead_through_an_area_as_soon_as_it_is_open()
     {
         var paths = SnuvelPathfinding.Instance!;
-        var (door, wood) = (new Vector3Int(2, -1), new Vector3Int(6, -1));
+        var (door, newArea) = (new Vector3Int(2, -1), new Vector3Int(6, -1));
         Assert.Equal(new Vector3Int(2, 2), paths.FindCoordsPath(door, new Vector3Int(2, 2))[^1]);
-        Assert.Empty(paths.FindCoordsPath(door, wood));
-        Assert.Empty(paths.FindCoordsPath(door, new Vector3Int(0, 0))); // the great tree
+        Assert.Empty(paths.FindCoordsPath(door, newArea));
+        Assert.Empty(paths.FindCoordsPath(door, new Vector3Int(0, 0))); // the great tree stands there
 
         GridAreas_StateController.Instance.UnlockArea("Area_01", showTransition: false, null);
         Game.Run(5);
-        var way = paths.FindCoordsPath(door, wood);
-        Assert.Equal((door, wood, 5), (way[0], way[^1], way.Count));
-        Assert.Equal(IsoGrid.Corner(6, -1), SnuvelPathfinding.ConvertCoordsToWorldPositions(way)[^1]);
+        var path = paths.FindCoordsPath(door, newArea);
+        Assert.Equal((door, newArea, 5), (path[0], path[^1], path.Count));
+        Assert.Equal(IsoGrid.Corner(6, -1), SnuvelPathfinding.ConvertCoordsToWorldPositions(path)[^1]);
     }
 
     [Fact]
-    public void Elements_show_at_exactly_their_number_of_open_areas()
+    public void Decorations_are_shown_at_exactly_their_number_of_open_areas()
     {
         var (one, two) = (new SceneObject("one"), new SceneObject("two"));
         Areas.ElementsByUnlockedAreas.AddRange([new ElementsByUnlockedAreas(1, [one]), new ElementsByUnlockedAreas(2, [two])]);
@@ -190,7 +191,7 @@ public sealed class AreaTests : VillageGame
     }
 
     [Fact]
-    public void Decorations_fill_the_first_points_of_each_window_and_the_same_ones_again()
+    public void Decorations_use_the_same_points_each_time()
     {
         var template = new Template("Tests/Flower", static () => new SceneObject("Flower"));
         var spawner = new Grid_PrefabSpawner
@@ -210,23 +211,23 @@ public sealed class AreaTests : VillageGame
     }
 
     [Fact]
-    public void Points_are_strewn_within_the_polygon_outside_its_hole_and_apart_from_each_other()
+    public void Random_points_lie_in_the_polygon_outside_of_its_hole_and_apart_from_each_other()
     {
         Vector2[] square = [new(0, 0), new(8, 0), new(8, 8), new(0, 8)], hole = [new(3, 3), new(5, 3), new(5, 5), new(3, 5)];
-        var points = Strew(3);
+        var points = Scatter(3);
         Assert.InRange(points.Count, 40, 128);
         Assert.All(points, p => Assert.True(p is { X: > 0 and < 8, Y: > 0 and < 8 } && !(p is { X: > 3 and < 5, Y: > 3 and < 5 })));
         Assert.All(points.Index(), p => Assert.All(
             points.Take(p.Index), other => Assert.True(Vector2.Distance(p.Item, other) >= Grid_PrefabSpawner.MIN_POINTS_DISTANCE)));
-        Assert.Equal(points, Strew(3));
-        Assert.NotEqual(points, Strew(4));
+        Assert.Equal(points, Scatter(3));
+        Assert.NotEqual(points, Scatter(4));
 
-        IReadOnlyList<Vector2> Strew(int seed) =>
+        IReadOnlyList<Vector2> Scatter(int seed) =>
             new Grid_PrefabSpawner { Seed = seed, PolygonCollider = square, ExclusionCollider = hole }.ScatterPoints().RandomPoints;
     }
 
     [Fact]
-    public void One_tree_grows_with_the_village()
+    public void Each_number_of_open_areas_shows_its_own_decoration()
     {
         for (var open = 1; open < 6; open++)
         {

@@ -7,17 +7,17 @@ public sealed class BuildingTapTests : VillageGame
     private static BuildingObject? Tapped(Vector2 world) => TapArea.At(Camera.Main!.ToScreen(world))?.Owner.Get<BuildingObject>();
 
     [Fact]
-    public void What_is_seen_of_a_building_takes_the_tap()
+    public void A_tap_reaches_the_building_that_is_visible_at_that_point()
     {
-        PlaceBuilding("bakery.building", new Vector3Int(4, 2)); // right behind it, where older villages had plots
+        PlaceBuilding("bakery.building", new Vector3Int(4, 2)); // right behind the great tree, where older maps had plots
         var (tree, house) = (Building(BuildingIds.GreatTree), Building("bakery.building"));
         Assert.Equal(tree, Tapped(At(tree, 0.3f)));
-        Assert.Equal(tree, Tapped(At(tree, 1.9f))); // the top of its crown
+        Assert.Equal(tree, Tapped(At(tree, 1.9f))); // the top of the crown
         Assert.Null(Tapped(At(tree, 2.6f) + new Vector2(-1.2f, 0)));
         Assert.Equal(tree, Tapped(At(house, 0.1f)));
-        Assert.Equal(house, Tapped(At(house, 0.8f))); // the roof looks out
+        Assert.Equal(house, Tapped(At(house, 0.8f))); // the roof is visible above the crown
 
-        Builder.IsBuildingMode = true; // the crown lets one see what stands behind it
+        Builder.IsBuildingMode = true; // while the player builds, the crown is transparent
         Game.Run(0.5f);
         Assert.Equal(house, Tapped(At(house, 0.1f)));
     }

@@ -1,6 +1,6 @@
 namespace Fernhallow.Tests;
 
-/// <summary>What stands around the great tree and is never built.</summary>
+/// <summary>Tests the scenery around the great tree, such as the well and the pond.</summary>
 public sealed class ClearingTests : VillageGame
 {
     private static readonly Vector2 _signpost = new(-0.25f, -0.4f);
@@ -11,10 +11,10 @@ public sealed class ClearingTests : VillageGame
         Game.Run(0.1f);
     }
 
-    private static float AngleOf(string thing, string part) => Scenes.Find(thing)!.Part(part).Transform.Angle;
+    private static float AngleOf(string name, string part) => Scenes.Find(name)!.Part(part).Transform.Angle;
 
     [Fact]
-    public void Well_signpost_and_pond_answer_a_tap_and_come_to_rest()
+    public void Well_signpost_and_pond_move_after_a_tap_and_stop_again()
     {
         Game.Run(4);
         Tap(new Vector2(2.72f, 0.5f));
@@ -32,65 +32,65 @@ public sealed class ClearingTests : VillageGame
     }
 
     [Fact]
-    public void Houses_lamps_and_stumps_answer_a_tap_and_come_to_rest()
+    public void Houses_lamps_and_stumps_move_after_a_tap_and_stop_again()
     {
-        PlaceBuilding("bench.rest"); // nobody looks out of it and wants to be introduced
+        PlaceBuilding("bench.rest"); // a building without a neighbour, who would open a window
         Game.Run(4);
         var house = Building("bench.rest");
         var (lamp, stump) = (new Vector2(5.65f, 1.62f), new Vector2(4.55f, -1.2f));
-        Answers(house.Owner.Get<BuildingView>()!.Body, house.Owner.Transform.WorldPosition + new Vector2(0, 0.2f));
-        Answers(Thing("lamp-post", lamp), lamp + new Vector2(0, 0.3f));
-        Answers(Thing("stump", stump), stump + new Vector2(0, 0.1f));
+        AssertMoves(house.Owner.Get<BuildingView>()!.Body, house.Owner.Transform.WorldPosition + new Vector2(0, 0.2f));
+        AssertMoves(FindObject("lamp-post", lamp), lamp + new Vector2(0, 0.3f));
+        AssertMoves(FindObject("stump", stump), stump + new Vector2(0, 0.1f));
 
-        static SceneObject Thing(string name, Vector2 at) =>
+        static SceneObject FindObject(string name, Vector2 at) =>
             Scenes.FindAll<ShakeOnTap>().Single(s => s.Owner.Name == name && s.Owner.Transform.WorldPosition == at).Owner;
 
-        void Answers(SceneObject thing, Vector2 at)
+        void AssertMoves(SceneObject target, Vector2 at)
         {
             CameraController.instance.SetStaticPosition(at);
             Game.Run(0.5f);
             Tap(at);
-            Assert.NotEqual(0, thing.Transform.Angle);
+            Assert.NotEqual(0, target.Transform.Angle);
             Game.Run(2);
-            Assert.Equal(0, thing.Transform.Angle);
+            Assert.Equal(0, target.Transform.Angle);
         }
     }
 
     [Fact]
-    public void The_cheerful_mushroom_returns_a_greeting_once()
+    public void The_cheerful_mushroom_greets_only_once()
     {
         Game.Run(4);
         var hint = Scenes.The<PassingHint>()!.Board.textDialogue;
-        foreach (var words in (string[])[Localization.Get("Hint_Greeting"), ""])
+        foreach (var greeting in (string[])[Localization.Get("Hint_Greeting"), ""])
         {
             Tap(new Vector2(2, -0.95f));
             Assert.NotEqual(0, AngleOf("mushroom-cheerful", "mushroom"));
             Game.Run(2);
             Game.SaveScreenshot("greeting");
-            Assert.Equal(words, hint.Text);
+            Assert.Equal(greeting, hint.Text);
             Game.Run(10);
         }
     }
 
     [Fact]
-    public void Whoever_holds_a_building_means_the_ground()
+    public void While_a_building_is_placed_taps_only_choose_its_plot()
     {
         Game.Run(4);
         Money.AddCoins(80);
         Buy("lumberjack.building");
         Tap(_signpost);
         Assert.Equal(0, AngleOf("signpost", "boards"));
-        var sign = Building(BuildingIds.GreatTree).Owner.Get<SpecialBuildingUI>()!;
-        sign.EnableUI(true);
+        var icons = Building(BuildingIds.GreatTree).Owner.Get<SpecialBuildingUI>()!;
+        icons.EnableUI(true);
         Game.Run(1);
-        var at = sign.uiCanvas!.Transform;
+        var at = icons.uiCanvas!.Transform;
         Game.Tap(at.ToScreen(at.Bounds.Center));
         Game.SaveScreenshot("sign-while-placing");
         Assert.Equal(2, Game.Lines.Count(static l => l.Text == "Cant place here"));
     }
 
     [Fact]
-    public void What_grows_on_closed_ground_hides_only_what_stands_behind_it()
+    public void Plants_of_locked_areas_are_drawn_in_front_of_objects_behind_them_only()
     {
         var tree = Building(BuildingIds.GreatTree).buildingCollider!.SpriteRenderers!().First();
         var plants = Scenes.FindAll<LockedArea>().SelectMany(static a => a.Growth.Children).ToArray();
@@ -100,39 +100,39 @@ public sealed class ClearingTests : VillageGame
     }
 
     [Fact]
-    public void No_wild_mushroom_or_flower_lies_over_a_plot()
+    public void No_wild_mushroom_or_flower_covers_a_plot()
     {
         GridAreas_StateController.Instance.UnlockArea("Area_01", showTransition: false, null);
         Game.Run(8);
-        var strewn = Scenes.FindAll<Grid_PrefabSpawner>().SelectMany(static s => s.SpawnedList).ToArray();
-        Assert.True(strewn.Length > 8, $"Only {strewn.Length} grow at all.");
-        var looks = strewn.SelectMany(static t => t.GetBelow<SpriteRenderer>()).Where(static s => s.Owner.Name != "shadow").ToArray();
-        Vector2[] within = [new(0, 0), new(-0.32f, 0), new(0.32f, 0), new(0, 0.18f), new(0, -0.18f)];
+        var plants = Scenes.FindAll<Grid_PrefabSpawner>().SelectMany(static s => s.SpawnedList).ToArray();
+        Assert.True(plants.Length > 8, $"Only {plants.Length} grow at all.");
+        var sprites = plants.SelectMany(static t => t.GetBelow<SpriteRenderer>()).Where(static s => s.Owner.Name != "shadow").ToArray();
+        Vector2[] offsets = [new(0, 0), new(-0.32f, 0), new(0.32f, 0), new(0, 0.18f), new(0, -0.18f)];
         foreach (var plot in VillageMap.Cells.Plots)
         {
             var middle = IsoGrid.Center(plot.x, plot.y);
-            Assert.DoesNotContain(looks, s => within.Any(p => s.IsOpaqueAt(middle + p)));
+            Assert.DoesNotContain(sprites, s => offsets.Any(p => s.IsOpaqueAt(middle + p)));
         }
     }
 
     [Fact]
-    public void A_clock_that_makes_way_for_a_bubble_still_hangs_at_its_own_house()
+    public void A_countdown_that_moves_aside_for_an_icon_stays_near_its_own_building()
     {
         foreach (var area in GridController.Instance.GridAreas) area.SetUnlockingState(UnlockingState.UNLOCKED);
         Scenes.The<VadoTreeBuilding>()!.OnSelected();
         Game.Run(8);
-        PlaceBuilding("carrots.specialbuilding", new Vector3Int(3, 6)); // behind the tree
+        PlaceBuilding("carrots.specialbuilding", new Vector3Int(3, 6)); // behind the great tree
         var (tree, farm) = (Building(BuildingIds.GreatTree), Building("carrots.specialbuilding"));
         var clock = tree.Owner.GetBelow<LabelPlacement>().First(static r => !r.IsFixed && r.Owner.ActiveInScene).Owner.Transform;
-        var home = Seen().Center;
-        var look = new RectF(new Vector2(-0.3f), new Vector2(0.3f));
-        var bubble = Game.Spawn(new SceneObject("Bubble") { Components = { new LabelPlacement { IsFixed = true, VisibleBounds = look } } });
+        var place = Seen().Center;
+        var bounds = new RectF(new Vector2(-0.3f), new Vector2(0.3f));
+        var icon = Game.Spawn(new SceneObject("Bubble") { Components = { new LabelPlacement { IsFixed = true, VisibleBounds = bounds } } });
         foreach (var x in (float[])[-0.6f, -0.3f, 0, 0.3f, 0.6f])
         {
-            bubble.Position = home + new Vector2(x, 0);
+            icon.Position = place + new Vector2(x, 0);
             Game.Run(0.5f);
             Game.SaveScreenshot($"clock-beside-bubble-{x}");
-            Assert.False(Seen().Intersects(look.Transform(bubble.Transform.LocalToWorld)));
+            Assert.False(Seen().Intersects(bounds.Transform(icon.Transform.LocalToWorld)));
             Assert.True(LabelPlacement.DistanceToHouse(tree, Seen()) <= LabelPlacement.DistanceToHouse(farm, Seen()),
                 $"It hangs at the farm beside a bubble at {x}.");
         }
@@ -141,7 +141,7 @@ public sealed class ClearingTests : VillageGame
     }
 
     [Fact]
-    public void A_clock_is_seen_whole_or_not_at_all()
+    public void A_countdown_is_hidden_as_soon_as_a_part_of_the_HUD_covers_it()
     {
         PlaceBuilding("carrots.specialbuilding");
         var farm = Scenes.Find<SpecialBuildingHarvestable>()!;
@@ -158,16 +158,16 @@ public sealed class ClearingTests : VillageGame
 
         foreach (var control in (string[])["Store", "Store/Round button/Caption"])
         {
-            var covers = InGameUIController.Instance.Owner.Part(control).Transform;
-            Bring(covers.ToScreen(covers.Bounds.Center));
-            Game.SaveScreenshot($"clock-under-{covers.Owner.Name}");
+            var cover = InGameUIController.Instance.Owner.Part(control).Transform;
+            Bring(cover.ToScreen(cover.Bounds.Center));
+            Game.SaveScreenshot($"clock-under-{cover.Owner.Name}");
             Assert.False(IsSeen(), $"It lies under {control}.");
             Bring(Screen.Size / 2);
             Assert.True(IsSeen(), $"It stays away after {control}.");
         }
 
-        var landing = InGameUIController.Instance.Owner.Part("Resources").Transform;
-        Bring(landing.ToScreen(landing.Bounds.Center));
+        var goodsBar = InGameUIController.Instance.Owner.Part("Resources").Transform;
+        Bring(goodsBar.ToScreen(goodsBar.Bounds.Center));
         Assert.True(IsSeen());
         CharacterRequest.RaiseResourceSpawned(BuildingDataOf("lumberjack.building").BuildingResourceData!, default);
         Game.Run(3);

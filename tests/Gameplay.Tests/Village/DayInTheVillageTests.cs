@@ -3,8 +3,8 @@ using System.Globalization;
 namespace Fernhallow.Tests;
 
 /// <summary>
-/// A new player's first day, by touches alone: what is touched has to be seen and free. With the variable PICTURES set to a folder,
-/// each step leaves a picture there.
+/// Plays a new player's first day with taps only, so every control must be visible and free. If the environment variable PICTURES names a
+/// folder, each step saves a screenshot there.
 /// </summary>
 public sealed class DayInTheVillageTests : IDisposable
 {
@@ -44,7 +44,7 @@ public sealed class DayInTheVillageTests : IDisposable
         _game.Tap(at);
     }
 
-    /// <summary>A point of a building before which nobody stands with a wish.</summary>
+    /// <summary>Returns a point of a building that no neighbour or control covers.</summary>
     private static Vector2 FreePointOf(BuildingObject building) =>
         new[] { 0, 0.2f, -0.2f, 0.32f, -0.32f }.Select(x => Middle(building) + new Vector2(x, 0))
         .First(p => Camera.Main!.ToScreen(p) is var at && !EventSystem.IsOverUI(at) && TapArea.At(at)?.Owner == building.Owner);
@@ -55,23 +55,24 @@ public sealed class DayInTheVillageTests : IDisposable
         _game.Tap(Camera.Main!.ToScreen(world));
     }
 
-    /// <summary>Drags the map until a point is well in sight.</summary>
+    /// <summary>Drags the map until a point is well inside the screen.</summary>
     private void ScrollTo(Vector2 world)
     {
         for (var i = 0; i < 10; i++)
         {
             var at = Camera.Main!.ToScreen(world);
             if (at.X is > 380 and < 1560 && at.Y is > 190 and < 860) return;
-            var way = Vector2.Clamp(new Vector2(960, 540) - at, new Vector2(-600, -300), new Vector2(600, 300));
-            var from = new Vector2(960 + i % 3 * 150, 540) - way / 2; // a sign may hang in the middle, and it keeps the finger
+            var distance = Vector2.Clamp(new Vector2(960, 540) - at, new Vector2(-600, -300), new Vector2(600, 300));
+            // the icon of a building in the middle would take the touch, so the start varies
+            var from = new Vector2(960 + i % 3 * 150, 540) - distance / 2;
             Touches.Touch(0, TouchPhase.Pressed, from);
             for (var step = 1; step <= 20; step++)
             {
-                // rests at the end, so that the map does not glide on
-                Touches.Touch(0, TouchPhase.Moved, from + way * MathF.Min(step, 10) / 10);
+                // the finger stops at the end, so that the map doesn't glide on
+                Touches.Touch(0, TouchPhase.Moved, from + distance * MathF.Min(step, 10) / 10);
                 _game.Step();
             }
-            Touches.Touch(0, TouchPhase.Released, from + way);
+            Touches.Touch(0, TouchPhase.Released, from + distance);
             _game.Run(0.5f);
         }
         Assert.Fail($"{world} can't be brought into sight.");
@@ -87,7 +88,9 @@ public sealed class DayInTheVillageTests : IDisposable
         _game.Run(0.5f);
     }
 
-    /// <summary>Takes what the village gives until there are so many coins. Each tap pays what it promised, once.</summary>
+    /// <summary>
+    /// Collects coins in the village until the player has enough. Each tap must pay exactly the amount that was shown, and only once.
+    /// </summary>
     private void Earn(int coins)
     {
         for (var seconds = 0; Money.Coins < coins; seconds++)
@@ -100,7 +103,7 @@ public sealed class DayInTheVillageTests : IDisposable
             {
                 var price = int.Parse(resource._PriceText.Text, NumberStyles.AllowThousands, CultureInfo.InvariantCulture);
                 Tap(resource._ClickButton);
-                Assert.Contains(Money.Coins - before, new[] { 0, price }); // just landed, it can't be sold yet
+                Assert.Contains(Money.Coins - before, new[] { 0, price }); // goods that have just arrived can't be sold yet
             }
             before = Money.Coins;
             if (Scenes.FindAll<BackgroundCropBehavior>().FirstOrDefault(
@@ -108,30 +111,31 @@ public sealed class DayInTheVillageTests : IDisposable
             {
                 _game.Tap(Foot(crop));
                 _crops += Money.Coins > before ? 1 : 0;
-                Assert.Contains(Money.Coins - before, new[] { 0, crop._CoinsToGive }); // it may lie under a button
+                // a button may cover the crop, which then pays nothing
+                Assert.Contains(Money.Coins - before, new[] { 0, crop._CoinsToGive });
             }
             if (CharactersManager.Instance!.CharactersInScene.Find(static n => n.State == CharacterState.Photo) is { } model)
                 Photograph(model);
             if (Scenes.Find<VadoTreeBuilding>() is not { State: VadoTreeStates.Ready } tree) continue;
             var trunk = tree.Owner.Transform.WorldPosition + new Vector2(0, 0.4f);
-            if (!EventSystem.IsOverUI(Camera.Main!.ToScreen(trunk))) Tap(trunk); // somebody may stand before it with a wish
+            if (!EventSystem.IsOverUI(Camera.Main!.ToScreen(trunk))) Tap(trunk); // a neighbour with a wish may stand in front of the tree
         }
     }
 
-    /// <summary>Whoever would like to be in a picture does nothing else.</summary>
-    private void Photograph(CharacterRequest model)
+    /// <summary>Takes the photo that a neighbour wishes for, as the neighbour does nothing else until then.</summary>
+    private void Photograph(CharacterRequest neighbour)
     {
-        Open(WindowIDs.SCREENSHOT_WINDOW_ID, model.OnRequestClick);
+        Open(WindowIDs.SCREENSHOT_WINDOW_ID, neighbour.OnRequestClick);
         Tap(((ScreenshotUI)MenuController.Instance.GetWindowByID(WindowIDs.SCREENSHOT_WINDOW_ID)!)._ButtonsContainer.Part("Shutter")
             .Button());
         _game.Run(0.6f);
         Back();
-        Assert.NotEqual(CharacterState.Photo, model.State);
+        Assert.NotEqual(CharacterState.Photo, neighbour.State);
     }
 
-    private void Open(string window, Action how)
+    private void Open(string window, Action open)
     {
-        how();
+        open();
         _game.Run(0.6f);
         Assert.True(MenuController.Instance.IsWindowShowing(window), $"{window} did not open.");
     }
@@ -147,7 +151,7 @@ public sealed class DayInTheVillageTests : IDisposable
 
     private static Vector2 Middle(BuildingObject building) => building.Owner.Transform.WorldPosition + new Vector2(0, 0.25f);
 
-    /// <summary>Earns its price, buys a building and puts it on a free plot.</summary>
+    /// <summary>Earns a building's price, buys it and places it on a free plot.</summary>
     private BuildingObject Build(string id)
     {
         var kind = (BuildingData)AssetReferencesManager.Instance.GetAssetReference(id)!;
@@ -165,7 +169,7 @@ public sealed class DayInTheVillageTests : IDisposable
         _game.Run(0.8f);
         SaveScreenshot("placing-" + id);
         var building = (BuildingObject)builder.PlacingObject!;
-        var (before, price) = (Money.Coins, kind.Price); // somebody may have rested since
+        var (before, price) = (Money.Coins, kind.Price); // a neighbour may have left coins since the price was earned
         Tap(Scenes.Find<PlacingBuildingUI>()!._confirmButton);
         Assert.Equal(before - price, Money.Coins);
         _game.RunUntil(() => SpawnBuildingParticlesManager.Instance.CurrentBuilding == null);
@@ -175,7 +179,7 @@ public sealed class DayInTheVillageTests : IDisposable
         return building;
     }
 
-    /// <summary>Taps the face over a new workshop, looks on as its neighbour arrives, and hears it out.</summary>
+    /// <summary>Taps the icon over a new workshop, watches the arrival of its neighbour, and reads the dialogue.</summary>
     private void Meet(BuildingObject house)
     {
         var icon = house.BuildingUIController!._CharacterToGiveIcon!;
@@ -193,14 +197,14 @@ public sealed class DayInTheVillageTests : IDisposable
             Assert.True(seconds < 90, $"{neighbour.CharacterID} talks and talks.");
             _game.Run(1);
             if (MenuDialog.ActiveMenuDialog?.Owner.GetBelow<Button>() is [var answer, ..]) Tap(answer);
-            else _game.Tap(new Vector2(960, 200)); // on the words
+            else _game.Tap(new Vector2(960, 200)); // taps the text
         }
         SaveScreenshot("met");
         _game.Run(1);
     }
 
     [Fact]
-    public void A_first_day_from_the_first_start_to_the_next_morning()
+    public void The_first_day_can_be_played_with_taps_alone_and_continues_the_next_morning()
     {
         GameSetup.Register();
         Preferences.Set("PlayerAge", 30);
@@ -213,11 +217,11 @@ public sealed class DayInTheVillageTests : IDisposable
         _game.Run(3);
         Assert.Equal(120, Money.Coins);
 
-        // A finger held on a house takes it up; the cross puts it back, the tick leaves it where it was moved to.
+        // A long press picks up a building. The cross puts it back, and the tick leaves it on its new plot.
         var house = Build("lumberjack.building");
         var (first, free) = (house.MySaveData.Coord,
             GridController.Instance.GetAvailableCoordsForContent(new Vector2Int(1, 1), PlaceableContents.Building)![0]);
-        foreach (var stays in (bool[])[false, true])
+        foreach (var isConfirmed in (bool[])[false, true])
         {
             Hold(Middle(house));
             Assert.Equal(house, PlaceableObjects_Builder.Instance.PlacingObject);
@@ -225,13 +229,13 @@ public sealed class DayInTheVillageTests : IDisposable
             _game.Run(0.8f);
             SaveScreenshot("moving");
             var controls = Scenes.Find<PlacingBuildingUI>()!;
-            Tap(stays ? controls._confirmButton : controls._cancelButton);
+            Tap(isConfirmed ? controls._confirmButton : controls._cancelButton);
             _game.Run(1);
             Assert.False(PlaceableObjects_Builder.Instance.IsBuildingMode);
-            Assert.Equal(stays ? free : first, house.MySaveData.Coord);
+            Assert.Equal(isConfirmed ? free : first, house.MySaveData.Coord);
         }
 
-        // The game dies, and everything stands where it stood.
+        // The game is killed, and all buildings are still there after a restart.
         _game.Run(4);
         var coins = Money.Coins;
         _game.Restart(killed: true);
@@ -245,26 +249,26 @@ public sealed class DayInTheVillageTests : IDisposable
         SaveScreenshot("upgrade");
         Tap(Scenes.Find<ResourceUpgradeButton>()!._ButtonObject.Button());
         Assert.Equal((before - cost, 2), (Money.Coins, ResourcesManager.Instance.GetResourceLevel("wood")));
-        Build("bench.rest"); // or nobody works for long
+        Build("bench.rest"); // without a place to rest the neighbours would soon stop working
         Build("mushroom.building");
 
-        // Videos bring something only to those who watch them; gems become coins after a question.
+        // Only completed ads pay. Gems are exchanged for coins after a confirmation.
         Open(WindowIDs.GEM_STORE_WINDOW_ID, () => Tap(Scenes.Find<CurrencyUI>()!.Owner.Button()));
-        var videos = Scenes.Find<AdService>()!;
+        var ads = Scenes.Find<AdService>()!;
         before = Money.Coins;
         var offer = Scenes.FindAll<FreeCoinsButton>().Single(static b => b._IsFromGemStore)._Button;
         Tap(offer);
         _game.Run(1);
         SaveScreenshot("video");
-        _game.Press(Key.Escape); // ends the film, and not the store behind it
+        _game.Press(Key.Escape); // closes the ad, but not the store behind it
         _game.Run(1);
         var gift = Resources.Load<FreeCoinsData>("FreeCoinsData")!.CoinsToGive;
-        Assert.InRange(Money.Coins - before, 0, gift - 1); // the neighbours go on working
+        Assert.InRange(Money.Coins - before, 0, gift - 1); // the neighbours may have earned some coins meanwhile
         Tap(offer);
-        _game.Run(videos.AdSeconds + 1);
+        _game.Run(ads.AdSeconds + 1);
         Assert.InRange(Money.Coins - before, gift, 2 * gift - 1);
         Tap(Scenes.Find<FreeGemsButton>()!._Button);
-        _game.Run(videos.AdSeconds + 2);
+        _game.Run(ads.AdSeconds + 2);
         Assert.NotEqual(0, Money.Gems);
         SaveScreenshot("gems");
         Open(WindowIDs.CONFIRM_PURCHASE_WINDOW_ID,
@@ -275,19 +279,19 @@ public sealed class DayInTheVillageTests : IDisposable
         _game.Run(2);
         Back();
 
-        // The sign in the wild wood tells the price of the next area.
+        // The sign beside the locked area shows its price.
         Earn(300);
         before = Money.Coins;
         var sign = Scenes.FindAll<AreaSign>().First(static s => s.Owner.Transform.Scale != Vector2.Zero);
         Open(WindowIDs.EXPAND_FOREST_WINDOW_ID, () =>
         {
             var board = sign.Owner.Transform.WorldPosition + new Vector2(0, 0.5f);
-            for (var taps = 0; taps < 3; taps++) Tap(board); // an impatient finger
+            for (var taps = 0; taps < 3; taps++) Tap(board); // the player taps impatiently
         });
         SaveScreenshot("expand");
         Tap(Scenes.Find<ExpandForestUI>()!.buyButton);
         Assert.Equal(before - 300, Money.Coins);
-        sign.OnTapped(new Pointer()); // it has nothing more to sell, and fades away
+        sign.OnTapped(new Pointer()); // the sign can't sell anything more and disappears
         _game.Run(5);
         Assert.False(MenuController.Instance.IsShowingAnyWindow());
         Assert.Equal(2, GridAreas_StateController.Instance.UnlockedAreasCount);
@@ -300,7 +304,7 @@ public sealed class DayInTheVillageTests : IDisposable
         SaveScreenshot("evening");
         Assert.True(_crops > 0);
 
-        // Everything goes on by the clock while the game is closed, and is paid once.
+        // Farm and mine continue while the game is closed, and each pays once.
         _game.Run(4);
         (before, gems) = (Money.Coins, Money.Gems);
         _game.Restart();
@@ -312,7 +316,7 @@ public sealed class DayInTheVillageTests : IDisposable
         _game.Press(Key.Escape);
         _game.Run(0.6f);
         SaveScreenshot("next-morning");
-        Assert.InRange(Money.Coins - before, 0, 199); // those who rested at night have left something
+        Assert.InRange(Money.Coins - before, 0, 199); // neighbours who rested during the night have left some coins
         Assert.InRange(Money.Gems - gems, 0, 2);
         Assert.Equal(2, GridAreas_StateController.Instance.UnlockedAreasCount);
         foreach (var (building, reward) in new[] { ("carrots.specialbuilding", (200, 0)), ("gems.specialbuilding", (0, 3)) })

@@ -9,7 +9,7 @@ public sealed class FreeGemsAdTests : VillageGame
     private static FreeGemsADController Offer => FreeGemsADController.Instance;
 
     [Fact]
-    public void Only_a_video_watched_to_its_end_pays()
+    public void Only_completed_ads_pay_gems_up_to_the_daily_number()
     {
         Offer.WatchGemsAD();
         Game.Run(3);
@@ -38,7 +38,7 @@ public sealed class FreeGemsAdTests : VillageGame
     }
 
     [Fact]
-    public void Coins_for_a_video_in_the_building_store_are_counted_there()
+    public void Coins_for_an_ad_in_the_building_store_appear_in_its_counter()
     {
         Show<BuildingStoreUI>(WindowIDs.BUILDING_STORE_WINDOW_ID);
         FreeCoinsADController.Instance.WatchFreeCoinsAD(false);
@@ -50,52 +50,52 @@ public sealed class FreeGemsAdTests : VillageGame
     }
 
     [Fact]
-    public void New_videos_come_at_six_and_at_eighteen_also_under_a_shifted_clock()
+    public void New_ads_come_at_six_and_at_eighteen_even_if_the_clock_is_shifted()
     {
-        (string Now, int Watched, string Next, string Words)[] day =
+        (string Now, int Watched, string Next, string Text)[] day =
         [
-            ("2026-05-01 05:59:30", 4, "2026-05-02 06:00:00", "seen, new in 24 h"), // not in half a minute
+            ("2026-05-01 05:59:30", 4, "2026-05-02 06:00:00", "seen, new in 24 h"), // the change in half a minute is skipped
             ("2026-05-02 06:00:01", 0, "2026-05-02 18:00:00", "seen, new at 18:00"),
             ("2026-05-02 17:59:30", 4, "2026-05-02 18:00:00", "seen, new at 18:00"),
             ("2026-05-02 18:00:01", 0, "2026-05-03 06:00:00", "seen, new at 6:00"),
         ];
-        foreach (var (now, watched, next, words) in day)
+        foreach (var (now, watched, next, text) in day)
         {
             Offer.SavedData.remainingAds = 4;
             Game.Clock.JumpTo(now);
             Game.Run(1);
             Assert.Equal((watched, next), (Offer.SavedData.remainingAds, Offer.SavedData.dateToRefreshAds[..19]));
             var coins = Scenes.FindAll<FreeCoinsButton>(includeInactive: true).First();
-            Assert.Equal(("0 / 4", words), (coins._RemainginAdsText.Text, coins.RefillText.Text));
+            Assert.Equal(("0 / 4", text), (coins._RemainginAdsText.Text, coins.RefillText.Text));
         }
 
         Offer.SavedData.remainingAds = 4;
-        NTimeManager.OverwriteCurrentTime(TimeSpan.FromDays(3)); // whoever shifts the clock gets one refill, and no endless ones
+        NTimeManager.OverwriteCurrentTime(TimeSpan.FromDays(3)); // a shifted clock gives one refill only
         Game.Run(2);
         Assert.Equal(0, Offer.SavedData.remainingAds);
         Offer.SavedData.remainingAds = 4;
         Game.Run(5);
         Assert.Equal(4, Offer.SavedData.remainingAds);
 
-        NTimeManager.OverwriteCurrentTime(TimeSpan.Zero); // and does not wait for days when it is right again
+        NTimeManager.OverwriteCurrentTime(TimeSpan.Zero); // after the correction the player doesn't have to wait for days
         Game.Run(1);
         Assert.InRange(Offer.RemainingTime, 1, 30 * 3600);
     }
 
     [Fact]
-    public void Tired_visitors_get_a_video_back_after_each_pause_and_all_after_a_long_absence()
+    public void Ads_for_tired_neighbours_return_one_by_one_and_all_after_a_long_absence()
     {
         var stock = RestRequestAdManager.Instance!;
         Assert.Equal((3, 4 * 3600), (stock.RestRequestAdSaveData.availableAds, stock.ColdownRestoreRestAd));
         for (var i = 0; i < 5; i++) stock.ReduceAvailableRestRequestAd();
         Assert.False(stock.HasAvailableRestRequestAd());
-        Game.Run(5); // the first one comes at once: the stock had been full for long
+        Game.Run(5); // the first ad returns at once, as its cooldown began long ago
         Assert.Equal(1, stock.RestRequestAdSaveData.availableAds);
         Game.Clock.JumpTo("2026-05-01 10:01");
         Game.Run(5);
         Assert.Equal(2, stock.RestRequestAdSaveData.availableAds);
 
-        Game.Minimize(TimeSpan.FromMinutes(1), static () => SaveManager.SetPersistentVariable( // another save has come meanwhile
+        Game.Minimize(TimeSpan.FromMinutes(1), static () => SaveManager.SetPersistentVariable( // another save was loaded in the meantime
             "ADS", "RestRequestAdSaveData", new RestRequestAdSaveData
             {
                 availableAds = 2, dateToRefreshAd = "2026-05-01 13:00:00", dateToRefreshAllAds = "2026-05-01 14:00:00",

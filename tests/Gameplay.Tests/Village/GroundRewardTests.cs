@@ -14,30 +14,30 @@ public sealed class GroundRewardTests : VillageGame
     private static readonly string[] _eighthDay = ["fisher.building", "styles.store", "Area_03", "carrotfield.building", "mill.building"];
 
     [Fact]
-    public void A_resource_jumps_out_of_its_building_and_pays_once()
+    public void Goods_jump_out_of_their_building_and_pay_once()
     {
         var start = new Vector2(1, 1);
-        var thing = PoolManager.Instance.GetPrefabPool(PoolKeys.ClickableResource).Spawn(start);
-        var resource = thing.Get<ClickableResource>()!;
-        var taken = 0;
-        ClickableResource.OnClickResource += _ => taken++;
+        var item = PoolManager.Instance.GetPrefabPool(PoolKeys.ClickableResource).Spawn(start);
+        var resource = item.Get<ClickableResource>()!;
+        var clicks = 0;
+        ClickableResource.OnClickResource += _ => clicks++;
         resource.Init(7, start, BuildingDataOf("lumberjack.building"));
-        Assert.Equal((Vector2.Zero, 100), (thing.Transform.Scale, resource._SpriteRenderer.Order));
+        Assert.Equal((Vector2.Zero, 100), (item.Transform.Scale, resource._SpriteRenderer.Order));
         Game.Run(1.2f);
-        var way = thing.Transform.WorldPosition - start;
-        Assert.InRange(way.Length(), 0.84f, 1.01f);
-        Assert.True(way is { X: >= 0, Y: <= 0.001f }, $"It lies at {way}, not to the lower right.");
+        var offset = item.Transform.WorldPosition - start;
+        Assert.InRange(offset.Length(), 0.84f, 1.01f);
+        Assert.True(offset is { X: >= 0, Y: <= 0.001f }, $"It lies at {offset}, not to the lower right.");
         Assert.Equal(0, resource._SpriteRenderer.Order);
 
         resource.OnClick();
         resource.OnClick();
-        Assert.Equal((7, 1, false), (Money.Coins, taken, resource._SpriteRenderer.Enabled));
+        Assert.Equal((7, 1, false), (Money.Coins, clicks, resource._SpriteRenderer.Enabled));
         Game.Run(2.5f);
-        Assert.False(thing.Active); // back in its pool
+        Assert.False(item.Active); // the object has returned to its pool
     }
 
     [Fact]
-    public void Nobody_is_sent_to_stand_behind_a_crop()
+    public void Neighbours_never_stand_behind_a_crop()
     {
         foreach (var place in Scenes.FindAll<BackgroundCropSpawnPosition>().Where(static (_, i) => i % 3 == 0)) place.SpawnCrop(1);
         Game.Run(1);
@@ -51,7 +51,7 @@ public sealed class GroundRewardTests : VillageGame
     }
 
     [Fact]
-    public void No_crop_stays_on_a_moment_that_has_just_come()
+    public void Crops_disappear_where_a_new_moment_appears()
     {
         SnuvelActivityLoader.UnloadAllActivities();
         foreach (var place in Scenes.FindAll<BackgroundCropSpawnPosition>()) place.SpawnCrop(1);
@@ -71,21 +71,21 @@ public sealed class GroundRewardTests : VillageGame
     [InlineData(1)]
     [InlineData(3)]
     [InlineData(8)]
-    public void Crops_grow_where_they_are_seen_whole_and_can_be_tapped(int day)
+    public void Crops_grow_only_where_they_are_completely_visible_and_can_be_tapped(int day)
     {
         string[] town = [.. _firstDay, .. day > 1 ? _thirdDay : [], .. day > 3 ? _eighthDay : []];
-        foreach (var thing in town)
+        foreach (var item in town)
         {
-            if (thing.StartsWith("Area", StringComparison.Ordinal))
+            if (item.StartsWith("Area", StringComparison.Ordinal))
             {
-                GridAreas_StateController.Instance.UnlockArea(thing, showTransition: false, null);
+                GridAreas_StateController.Instance.UnlockArea(item, showTransition: false, null);
                 Game.Run(8);
             }
-            else PlaceBuilding(thing);
+            else PlaceBuilding(item);
         }
         Game.Run(8);
         CameraController.instance.SetStaticPosition(new Vector2(0.1f, 1.2f));
-        foreach (var early in Scenes.FindAll<BackgroundCropSpawnPosition>().Where(static p => p.IsOccupied)) early.OnCropDespawn();
+        foreach (var occupied in Scenes.FindAll<BackgroundCropSpawnPosition>().Where(static p => p.IsOccupied)) occupied.OnCropDespawn();
         var places = new HashSet<Vector2>();
         for (var i = 0; i < 60; i++)
         {
@@ -96,17 +96,17 @@ public sealed class GroundRewardTests : VillageGame
             if (places.Add(foot)) Game.SaveScreenshot($"crop-{day}-{places.Count:00}");
             Assert.DoesNotContain(VillageMap.Cells.Plots,
                 p => IsoGrid.CellAt(foot) == (p.x, p.y) || IsoGrid.CellAt(foot + _head) == (p.x, p.y));
-            var before = Scenes.FindAll<SpriteRenderer>().Where(s => s.SortingLayer == SortingLayers.Default
+            var inFront = Scenes.FindAll<SpriteRenderer>().Where(s => s.SortingLayer == SortingLayers.Default
                 && s.Owner.Transform.WorldDepth < foot.Y && s.Owner.GetAbove<BackgroundCropBehavior>() == null
-                && s.Owner.GetAbove<SortingGroup>() == null).ToArray(); // neighbours walk on
-            Vector2[] look =
+                && s.Owner.GetAbove<SortingGroup>() == null).ToArray(); // neighbours are left out, as they walk on
+            Vector2[] points =
             [
                 .. from x in (float[])[-0.2f, -0.1f, 0, 0.1f, 0.2f] from y in (float[])[0, 0.1f, 0.2f, 0.3f, 0.4f]
                 select foot + new Vector2(x, y),
             ];
-            var hidden = before.Where(s => look.Count(p => s.IsOpaqueAt(p)) > 3).Select(static s => s.Owner.Parent!.Name).ToArray();
+            var hidden = inFront.Where(s => points.Count(p => s.IsOpaqueAt(p)) > 3).Select(static s => s.Owner.Parent!.Name).ToArray();
             Assert.True(hidden.Length == 0, $"{foot} is hidden by {string.Join(", ", hidden)}.");
-            foreach (var point in look)
+            foreach (var point in points)
             {
                 var at = Camera.Main!.ToScreen(point);
                 Assert.True(new RectF(Vector2.Zero, Screen.Size).Contains(at));
@@ -118,12 +118,12 @@ public sealed class GroundRewardTests : VillageGame
     }
 
     [Fact]
-    public void Quick_hands_pick_two_that_grow_side_by_side()
+    public void Two_quick_taps_collect_two_crops_side_by_side()
     {
-        Game.Run(2); // the leaves have gone
+        Game.Run(2); // waits for the end of the leaf transition
         for (var notch = 0; notch < 10; notch++) Touches.Wheel(Screen.Size / 2, new Vector2(0, -1));
         BackgroundCropSpawnPosition[] places = [.. Scenes.FindAll<BackgroundCropSpawnPosition>().Take(2)];
-        foreach (var (place, x) in places.Zip((float[])[0, 0.3f])) // no nearer than they may come up
+        foreach (var (place, x) in places.Zip((float[])[0, 0.3f])) // the smallest distance that two crops can have
         {
             place.PositionToSpawn.WorldPosition = new Vector2(x, -0.6f);
             place.SpawnCrop(5);
@@ -139,7 +139,7 @@ public sealed class GroundRewardTests : VillageGame
     }
 
     [Fact]
-    public void What_grew_where_a_house_was_carried_is_gone_when_the_house_comes_back()
+    public void A_crop_disappears_when_a_moved_building_returns_to_its_plot()
     {
         PlaceBuilding("lumberjack.building", new Vector3Int(3, 0));
         var hut = Building("lumberjack.building");

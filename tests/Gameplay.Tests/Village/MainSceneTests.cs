@@ -3,7 +3,7 @@ namespace Fernhallow.Tests;
 public sealed class MainSceneTests : VillageGame
 {
     [Fact]
-    public void What_has_no_place_gets_one_and_what_is_unknown_holds_nobody_up_and_stays_in_the_save()
+    public void Misplaced_buildings_get_a_new_plot_and_unknown_ones_stay_in_the_save()
     {
         Money.AddCoins(80);
         Buy("lumberjack.building");
@@ -26,7 +26,7 @@ public sealed class MainSceneTests : VillageGame
     }
 
     [Fact]
-    public void A_large_village_comes_back_without_the_players_hand_and_is_written_once_at_most()
+    public void A_large_village_loads_without_placing_mode_and_is_saved_at_most_once()
     {
         Money.AddCoins(1_000_000);
         foreach (var area in GridController.Instance.GridAreas) area.SetUnlockingState(UnlockingState.UNLOCKED);
@@ -35,48 +35,48 @@ public sealed class MainSceneTests : VillageGame
         saved.AddRange(free.Take(40).Select(static coord => new PlaceableObject_SaveData { DataId = "bench.rest", Coord = coord }));
         MainSceneDataController.Instance.SaveData();
 
-        var (told, before) = (new List<PlacingType>(), Writes());
+        var (placements, savesBefore) = (new List<PlacingType>(), CountSaves());
         Restart(before: () => BuildingObject.OnBuildingPlacedGlobal += (_, type) =>
         {
-            told.Add(type);
+            placements.Add(type);
             Assert.Null(Builder.Current);
         });
-        Assert.Equal(Enumerable.Repeat(PlacingType.ByInitialization, saved.Count), told);
+        Assert.Equal(Enumerable.Repeat(PlacingType.ByInitialization, saved.Count), placements);
         Assert.Equal(saved.Count, MainScene.PlacedBuildings.Count);
-        Assert.InRange(Writes() - before, 0, 1);
+        Assert.InRange(CountSaves() - savesBefore, 0, 1);
 
-        int Writes() => Game.Lines.Count(static l => l.Text == "Save Main Scene Data");
+        int CountSaves() => Game.Lines.Count(static l => l.Text == "Save Main Scene Data");
     }
 
     [Fact]
-    public void A_placement_is_told_from_the_grid_to_the_save_and_a_move_adds_nothing()
+    public void Events_of_a_placement_come_in_order_and_a_move_adds_no_building()
     {
-        var told = new List<string>();
+        var events = new List<string>();
         BuildingObject.OnBuildingIsPlacingGlobal += IsPlacing;
         MainScene.OnAddedPlacedBuilding += Added;
         BuildingObject.OnBuildingPlacedGlobal += Placed;
         Money.AddCoins(80);
         Buy("lumberjack.building");
-        told.Clear();
+        events.Clear();
         Confirm();
-        Assert.Equal(["Placed", "added", "ByPlacingFirstTime, saved: 2"], told);
+        Assert.Equal(["Placed", "added", "ByPlacingFirstTime, saved: 2"], events);
 
-        told.Clear();
+        events.Clear();
         var house = Building("lumberjack.building");
         house.EnterBuildingMode(true);
         Confirm();
-        Assert.Equal(["Confirming", "Placed", "ByMoving, saved: 2"], told);
+        Assert.Equal(["Confirming", "Placed", "ByMoving, saved: 2"], events);
         Assert.Equal((1, 1), (MainScene.GetPlacedBuildingsCount(), MainScene.GetPlacedBuildingsCountById("lumberjack.building")));
         Assert.True(MainScene.GetPlacedBuildingByCoords(house.SavedCoord, out var found) && found == house);
 
-        void IsPlacing(BuildingObject building, PlacingObjectState state) => told.Add(state.ToString());
-        void Added(BuildingObject building, PlacingType type) => told.Add("added");
+        void IsPlacing(BuildingObject building, PlacingObjectState state) => events.Add(state.ToString());
+        void Added(BuildingObject building, PlacingType type) => events.Add("added");
         void Placed(BuildingObject building, PlacingType type) =>
-            told.Add($"{type}, saved: {MainSceneDataController.Instance.savedMainSceneData.PlacedBuildingsSaveData.Count}");
+            events.Add($"{type}, saved: {MainSceneDataController.Instance.savedMainSceneData.PlacedBuildingsSaveData.Count}");
     }
 
     [Fact]
-    public void A_building_without_its_balance_row_is_not_sold_and_the_others_are()
+    public void A_building_without_a_balance_row_is_not_sold_but_all_others_are()
     {
         Game.Expect("\"bakery.building\" has no row");
         Restart(before: static () => BalanceManager.Instance.BalanceReferencesData.TaskBuildingsData.Data.Remove("bakery.building"));

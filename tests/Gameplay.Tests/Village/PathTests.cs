@@ -3,11 +3,11 @@ namespace Fernhallow.Tests;
 public class PathTests
 {
     [Theory]
-    [InlineData("S..../...../....E", 1)] // one corner, whatever lies between
+    [InlineData("S..../...../....E", 1)] // an open field needs one turn only
     [InlineData("S#.../.#.#./...#E", 4)]
     [InlineData("S#E", -1)]
     [InlineData("S..#/...#/##.E", 2)]
-    public void Ways_lead_from_neighbour_to_neighbour_round_what_blocks_with_few_turns(string map, int turns)
+    public void Paths_avoid_obstacles_with_as_few_turns_as_possible(string map, int turns)
     {
         var rows = map.Split('/');
         var grid = new ushort[rows[0].Length, rows.Length];
@@ -35,10 +35,10 @@ public class PathTests
     }
 
     [Fact]
-    public void A_search_gives_up_where_it_would_take_too_long_and_outside_the_map()
+    public void A_search_returns_no_path_to_unreachable_cells_and_outside_of_the_map()
     {
         var field = new ushort[100, 100];
-        // the far corner is cut off
+        // the last corner can't be reached
         for (var i = 0; i < field.Length; i++) field[i / 100, i % 100] = (ushort)(i / 100 == 98 || i % 100 == 98 ? 0 : 1);
         var finder = new GridPathFinder(field);
         Assert.Empty(finder.FindPath((0, 0), (99, 99)));

@@ -3,7 +3,7 @@ namespace Fernhallow.Tests;
 public sealed class PlacingVillageTests : VillageGame
 {
     [Fact]
-    public void A_tap_brings_the_held_building_to_that_cell_or_one_beside_it()
+    public void A_tap_moves_the_new_building_to_that_cell_or_to_one_beside_it()
     {
         Money.AddCoins(80);
         Game.Run(4);
@@ -11,14 +11,14 @@ public sealed class PlacingVillageTests : VillageGame
         var held = Builder.PlacingObject!;
         Tap(new Vector3Int(4, -1));
         Assert.Equal(new Vector3Int(4, -1), held.CurrentCoord);
-        Tap(new Vector3Int(-1, -2)); // grass; the plots beside it are tried column by column
+        Tap(new Vector3Int(-1, -2)); // There is no plot here. The plots around it are tried column by column.
         Assert.Equal(new Vector3Int(-2, -3), held.CurrentCoord);
         Assert.Null(Scenes.Find("No room"));
         var body = held.Owner.Get<BuildingView>()!.Body.Transform;
         Assert.Equal(0, body.Angle);
-        Tap(new Vector3Int(-2, -3), seconds: 0.1f); // it is there already, and says so
+        Tap(new Vector3Int(-2, -3), seconds: 0.1f); // the building is there already, and wiggles
         Assert.NotEqual(0, body.Angle);
-        Tap(new Vector3Int(1, -1)); // nothing free there
+        Tap(new Vector3Int(1, -1)); // there is no free plot near this cell
         Assert.NotNull(Scenes.Find("No room"));
         Assert.Equal(Localization.Get("Placing_NoPlot"), Scenes.Find<PlacingBuildingUI>()!.Hint.Owner.Label().Text);
         Assert.Equal(new Vector3Int(-2, -3), held.CurrentCoord);
@@ -32,7 +32,7 @@ public sealed class PlacingVillageTests : VillageGame
     }
 
     [Fact]
-    public void A_house_is_taken_up_by_holding_it_and_not_by_a_tap_in_a_long_frame()
+    public void Only_a_long_press_picks_up_a_building_even_if_a_frame_is_long()
     {
         PlaceBuilding(BuildingIds.GemMine);
         Game.Run(4);
@@ -49,18 +49,18 @@ public sealed class PlacingVillageTests : VillageGame
     }
 
     [Fact]
-    public void The_held_building_is_dragged_to_its_plot_and_beside_it_the_map()
+    public void A_drag_moves_the_new_building_and_one_beside_it_moves_the_map()
     {
         Money.AddCoins(80);
         Buy("lumberjack.building");
         Game.Run(2);
         var (held, view) = (Builder.PlacingObject!, CameraController.instance.CameraPosition);
         var (first, grass) = (held.CurrentCoord, new Vector3Int(1, -6));
-        // Far from the edges, where the map would make room for the buttons.
+        // Chooses a plot far from the edges, where the map would move to make room for the buttons.
         var plot = Builder.GetAvailableCoordsForContent(held.CurrentSize, held.ContentMask)!
             .MinBy(static c => Vector2.Distance(Seen(c), new Vector2(700, 540)));
         Assert.NotEqual(first, plot);
-        var wall = new Vector2(0, 50); // pixels above the middle of its plot
+        var wall = new Vector2(0, 50); // in pixels: the building's wall is above the middle of its plot
 
         Touches.Touch(0, TouchPhase.Pressed, Seen(first) + wall);
         Move(Seen(first) + wall, Seen(grass) + wall);
@@ -69,11 +69,11 @@ public sealed class PlacingVillageTests : VillageGame
         Move(Seen(grass) + wall, Seen(plot) + wall);
         Game.SaveScreenshot("dragged-to-plot");
         Touches.Touch(0, TouchPhase.Released, Seen(plot) + wall);
-        Game.Tap(Seen(plot) + wall); // the second click of a double click
+        Game.Tap(Seen(plot) + wall); // the second click of a double click must have no effect
         Game.Run(0.6f);
         Assert.Equal((plot, held, view), (held.CurrentCoord, Builder.PlacingObject, CameraController.instance.CameraPosition));
 
-        Drag(Seen(plot) + wall, Seen(grass) + wall); // it comes back from where nothing can stand
+        Drag(Seen(plot) + wall, Seen(grass) + wall); // the building returns, as there is no plot
         Assert.Equal((plot, IsoGrid.Center(plot.x, plot.y), view),
             (held.CurrentCoord, held.Owner.Transform.WorldPosition, CameraController.instance.CameraPosition));
         Assert.Equal(Localization.Get("Placing_NoPlot"), Scenes.Find<PlacingBuildingUI>()!.Hint.Owner.Label().Text);
@@ -87,14 +87,14 @@ public sealed class PlacingVillageTests : VillageGame
         Game.RunUntil(static () => SpawnBuildingParticlesManager.Instance.CurrentBuilding == null);
         Assert.Equal((plot, 0), (Building("lumberjack.building").SavedCoord, Money.Coins));
 
-        // Taken up by holding it, it follows the same finger.
+        // A building that was picked up by a long press follows the same finger.
         Game.Run(1);
         Touches.Touch(0, TouchPhase.Pressed, Seen(plot) + wall);
         Game.Run(0.6f);
         Assert.Equal(held, Builder.PlacingObject);
         Move(Seen(plot) + wall, Seen(first) + wall);
         Assert.Equal(plot, held.CurrentCoord);
-        Menu.GoBack(); // given up in the middle
+        Menu.GoBack(); // cancels the move during the drag
         Game.Run(0.5f);
         Touches.Touch(0, TouchPhase.Released, Seen(first) + wall);
         Game.Run(0.5f);
@@ -122,7 +122,7 @@ public sealed class PlacingVillageTests : VillageGame
     }
 
     [Fact]
-    public void What_stands_on_a_plot_of_an_older_map_is_found_there_again()
+    public void A_building_on_a_plot_of_an_older_map_stays_there_until_it_is_moved()
     {
         var old = new Vector3Int(2, 4);
         Assert.False(Builder.MyGrid.CanPlaceContent(old, BuildingDataOf("carrots.specialbuilding").Size, PlaceableContents.Building));
@@ -142,7 +142,7 @@ public sealed class PlacingVillageTests : VillageGame
     }
 
     [Fact]
-    public void The_buttons_stay_beside_the_building_while_the_window_changes_its_shape()
+    public void The_buttons_stay_beside_the_new_building_when_the_window_changes_its_size()
     {
         Money.AddCoins(80);
         Buy("lumberjack.building");
@@ -157,9 +157,9 @@ public sealed class PlacingVillageTests : VillageGame
         }
     }
 
-    /// <summary>The middle of the view never leaves the village, so there it can't simply go down.</summary>
+    /// <summary>The middle of the view can't leave the village, so the camera can't simply move down here.</summary>
     [Fact]
-    public void From_a_corner_of_the_village_the_camera_finds_a_plot_in_its_front_too()
+    public void From_a_corner_of_the_village_the_camera_can_still_show_a_plot_in_front()
     {
         var (camera, plot) = (CameraController.instance, IsoGrid.Center(-2, -3));
         camera.SetStaticPosition(VillageMap.CenterLimits.MaxBy(static c => c.X));
@@ -174,7 +174,7 @@ public sealed class PlacingVillageTests : VillageGame
     }
 
     [Fact]
-    public void The_buttons_lie_over_nothing_else_that_can_be_tapped_wherever_the_map_is_dragged()
+    public void The_buttons_of_a_new_building_never_cover_another_control()
     {
         Money.AddCoins(80);
         for (var i = 0; i < 8;
@@ -204,7 +204,7 @@ public sealed class PlacingVillageTests : VillageGame
     }
 
     [Fact]
-    public void A_purchase_is_charged_once_however_often_the_button_is_pressed()
+    public void A_purchase_is_paid_once_although_the_button_is_pressed_twice()
     {
         Money.AddCoins(300);
         var store = Show<BuildingStoreUI>(WindowIDs.BUILDING_STORE_WINDOW_ID);
@@ -217,12 +217,12 @@ public sealed class PlacingVillageTests : VillageGame
     }
 
     [Fact]
-    public void Whatever_ends_a_placing_leaves_no_price_behind()
+    public void No_price_stays_reserved_after_a_placement_ends()
     {
         Money.AddCoins(300);
         var (house, plot) = (BuildingDataOf("lumberjack.building"), new Vector3Int(4, -1));
-        var given = Builder.Begin(house, plot, 80); // given up before it was made
-        given.Cancel();
+        var cancelled = Builder.Begin(house, plot, 80); // cancelled before the building was created
+        cancelled.Cancel();
         Game.Run(0.2f);
         var replaced = Builder.Begin(house, plot, 80);
         Game.Run(0.2f);
@@ -242,7 +242,7 @@ public sealed class PlacingVillageTests : VillageGame
     }
 
     [Fact]
-    public void A_full_village_says_why_nothing_more_can_be_bought()
+    public void In_a_full_village_the_store_explains_why_a_building_can_not_be_bought()
     {
         while (Builder.GetAvailableCoordsForContent(new Vector2Int(1, 1), PlaceableContents.Building) != null) PlaceBuilding("bench.rest");
         Money.AddCoins(80);
@@ -254,7 +254,7 @@ public sealed class PlacingVillageTests : VillageGame
     }
 
     [Fact]
-    public void A_building_grows_from_its_ground_up_and_its_end_is_told_once()
+    public void A_building_appears_from_bottom_to_top_and_raises_one_event_at_the_end()
     {
         Money.AddCoins(80);
         Buy("lumberjack.building");
@@ -275,7 +275,7 @@ public sealed class PlacingVillageTests : VillageGame
     }
 
     [Fact]
-    public void A_building_of_one_part_is_let_go_when_it_stands()
+    public void The_animation_of_a_building_with_one_part_also_ends()
     {
         PlaceBuilding("bench.rest");
         var bench = Building("bench.rest");
@@ -289,7 +289,7 @@ public sealed class PlacingVillageTests : VillageGame
     }
 
     [Fact]
-    public void A_visitor_takes_a_spot_and_leaves_coins_that_are_claimed_once()
+    public void A_neighbour_occupies_a_spot_and_leaves_coins_that_can_be_taken_once()
     {
         Money.AddCoins(80);
         Buy("lumberjack.building");
@@ -315,7 +315,7 @@ public sealed class PlacingVillageTests : VillageGame
     }
 
     [Fact]
-    public void The_visitor_of_a_new_building_looks_out_after_it_has_grown_and_comes_by_a_tap()
+    public void The_icon_of_a_new_neighbour_appears_after_the_buildings_animation()
     {
         Money.AddCoins(80);
         Buy("lumberjack.building");

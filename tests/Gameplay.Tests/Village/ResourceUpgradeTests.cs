@@ -5,7 +5,7 @@ public sealed class ResourceUpgradeTests : VillageGame
     private static ResourcesManager Resources => ResourcesManager.Instance!;
 
     [Fact]
-    public void An_upgrade_costs_the_price_that_was_shown_until_the_highest_level()
+    public void Each_upgrade_costs_the_displayed_price_and_levels_survive_a_restart()
     {
         Money.AddCoins(200);
         foreach (var id in (string[])["lumberjack.building", "mushroom.building"])
@@ -39,7 +39,7 @@ public sealed class ResourceUpgradeTests : VillageGame
         Preferences.Open(App.PersistentFolder);
         SaveManager.CollectionPlayerPref = save;
         Preferences.Flush();
-        Game.Expect("wood had level"); // a damaged one, which an earlier state knows better
+        Game.Expect("wood had level"); // The save contains a lower level than an earlier save, which shows that it is damaged.
         Restart(before: static () => SaveManager.SetPersistentVariable("47fd6429-e2cd-427f-91a8-8025d0bddfbe",
             new ResourceUpgradeSaveData { ResourceUpgradeList = [new ResourceUpgradeObject("wood")] }));
         Preferences.Close();
@@ -47,42 +47,42 @@ public sealed class ResourceUpgradeTests : VillageGame
     }
 
     [Fact]
-    public void The_quick_button_offers_the_cheapest_upgrade_that_can_be_paid_and_takes_its_price()
+    public void The_button_in_the_HUD_offers_the_cheapest_upgrade_that_can_be_paid()
     {
         Money.AddCoins(80);
         Buy("lumberjack.building");
         Confirm();
         PlaceBuilding("resources.upgrade");
-        var quick = Scenes.Find<ResourceUpgradeButton>()!;
+        var button = Scenes.Find<ResourceUpgradeButton>()!;
         var marker = Scenes.Find<ResourceUpgradeIcon>()!;
-        Assert.False(quick._ButtonObject.Active || marker._NotificationIcon.Active);
+        Assert.False(button._ButtonObject.Active || marker._NotificationIcon.Active);
         var price = Resources.GetResourceUpgradeCost("wood");
         Money.AddCoins(price);
         Assert.Equal((true, price.ToString(null, null), "Lv. 1"),
-            (quick._ButtonObject.Active, quick._PriceText.Text, quick._LevelText.Text));
+            (button._ButtonObject.Active, button._PriceText.Text, button._LevelText.Text));
         Assert.True(marker._NotificationIcon.Active && marker._Outline.Active);
         CharacterRequest.RaiseResourceSpawned(BuildingDataOf("lumberjack.building").BuildingResourceData!, Vector2.Zero);
         Game.RunUntil(static () => Scenes.Find<ResourceBarObjectUI>() != null);
         var log = Scenes.Find<ResourceBarObjectUI>()!;
-        Assert.Equal(("Lv. 1", "Lv 1"), (quick._LevelText.Text, log._LevelText.Text));
+        Assert.Equal(("Lv. 1", "Lv 1"), (button._LevelText.Text, log._LevelText.Text));
         Buy("bench.rest");
-        Assert.False(quick._ButtonObject.Active); // the bench waits for a part of the coins
-        quick.UpgradeCurrentResource();
+        Assert.False(button._ButtonObject.Active); // a part of the coins is reserved for the bench
+        button.UpgradeCurrentResource();
         Assert.Equal(price, Money.Coins);
         Menu.GoBack();
         Game.Run(0.1f);
-        Assert.True(quick._ButtonObject.Active);
-        quick.UpgradeCurrentResource();
-        quick.UpgradeCurrentResource();
-        Assert.Equal((0, 2, false), (Money.Coins, Resources.GetResourceLevel("wood"), quick._ButtonObject.Active));
+        Assert.True(button._ButtonObject.Active);
+        button.UpgradeCurrentResource();
+        button.UpgradeCurrentResource();
+        Assert.Equal((0, 2, false), (Money.Coins, Resources.GetResourceLevel("wood"), button._ButtonObject.Active));
     }
 
-    /// <summary>Two quick presses are one: the second one would be for a price that nobody has read.</summary>
+    /// <summary>A double click counts once, as the second click would pay a price that the player hasn't read.</summary>
     [Theory]
     [InlineData(2, 0.2f, 1)]
-    [InlineData(6, 0.2f, 5)] // whoever goes on means it
+    [InlineData(6, 0.2f, 5)] // after the double click each further tap counts
     [InlineData(6, 0.45f, 6)]
-    public void Each_press_buys_a_level_but_a_double_click_buys_one(int presses, float pause, int levels)
+    public void Each_tap_buys_a_level_but_a_double_click_buys_only_one(int presses, float pause, int levels)
     {
         PlaceBuilding("lumberjack.building");
         PlaceBuilding("resources.upgrade");

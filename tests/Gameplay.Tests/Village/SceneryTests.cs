@@ -3,7 +3,7 @@ namespace Fernhallow.Tests;
 public class SceneryTests
 {
     [Fact]
-    public void Lamps_burn_from_dusk_on_and_each_hour_has_one_sky()
+    public void Lamps_are_on_at_dusk_and_night_and_each_time_of_day_has_one_sky()
     {
         using var game = new HeadlessGame();
         game.Spawn(new SceneObject("Sky") { Components = { new Sky() } });
@@ -15,14 +15,14 @@ public class SceneryTests
         {
             Lights.World.Tint = Color.Hex(light);
             game.Step();
-            var seen = Assert.Single(Scenes.FindAll<SpriteCoverEffect>(), static c => c.Opacity > 0);
-            Assert.Equal((lamps, 1, Sprites.Get(sky)), (Glows.Lamps.Tint.A, seen.Opacity, seen.Sprite));
-            Assert.Equal(sky == "overlay-moonlight", Pond.Moon.Tint.A > 0); // it swims there while it shines
+            var visible = Assert.Single(Scenes.FindAll<SpriteCoverEffect>(), static c => c.Opacity > 0);
+            Assert.Equal((lamps, 1, Sprites.Get(sky)), (Glows.Lamps.Tint.A, visible.Opacity, visible.Sprite));
+            Assert.Equal(sky == "overlay-moonlight", Pond.Moon.Tint.A > 0); // the moon is reflected in the pond while it shines
         }
     }
 
     [Fact]
-    public void Grass_stays_green_in_the_red_light_of_the_evening_and_paths_glow_in_it()
+    public void Only_the_red_light_of_the_evening_changes_the_tint_of_the_ground()
     {
         GameSetup.Register();
         using var game = new HeadlessGame();
@@ -37,7 +37,7 @@ public class SceneryTests
     }
 
     [Fact]
-    public void Butterflies_sleep_while_fireflies_are_about()
+    public void Butterflies_are_shown_by_day_and_fireflies_by_night()
     {
         using var game = new HeadlessGame();
         var (day, night) = (new SceneObject("Day"), new SceneObject("Night").Hidden());
@@ -51,20 +51,20 @@ public class SceneryTests
     }
 
     [Fact]
-    public void Of_the_states_of_a_drawing_one_at_a_time_is_seen()
+    public void Only_the_current_state_of_a_drawing_is_visible()
     {
         GameSetup.Register();
         using var game = new HeadlessGame();
-        var picture = new BuildingView { Drawing = "building-gem-mine" };
-        game.Spawn(new SceneObject("Mine") { Components = { picture } });
-        var states = picture.Parts.Single(static p => p.Name == DrawnGroups.States).Children;
+        var view = new BuildingView { Drawing = "building-gem-mine" };
+        game.Spawn(new SceneObject("Mine") { Components = { view } });
+        var states = view.Parts.Single(static p => p.Name == DrawnGroups.States).Children;
         foreach (var state in new[] { "work", "rest", "work" })
         {
-            picture.State = state;
+            view.State = state;
             Assert.All(states, s => Assert.Equal(s.Name.StartsWith("state-" + state, StringComparison.Ordinal), s.Active));
         }
-        picture.Drawing = "building-site";
-        states = picture.Parts.Single(static p => p.Name == DrawnGroups.States).Children;
+        view.Drawing = "building-site";
+        states = view.Parts.Single(static p => p.Name == DrawnGroups.States).Children;
         Assert.False(states.Single(static s => s.Name == "state-done").Active);
     }
 }

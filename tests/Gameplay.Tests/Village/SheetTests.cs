@@ -15,7 +15,7 @@ public sealed class SheetTests
         """;
 
     [Fact]
-    public void A_catalogue_keeps_the_first_value_of_the_columns_it_knows()
+    public void A_table_reads_the_first_value_of_each_known_column()
     {
         var buildings = new TaskBuildingsCSVDataContainer();
         buildings.SetData(CSVDataProcessor.ProcessData("string:key,string\nId,Route\nold,west"));
@@ -24,14 +24,14 @@ public sealed class SheetTests
         Assert.Equal(("mill", "north", "sack", ""),
             (buildings["mill"].Id, buildings["mill"].Route, buildings["mill"].WorkTool, buildings["pond"].WorkTool));
 
-        // Names count letter for letter, but the key column is the one that says so.
+        // Column names are case-sensitive. The key column is the one that is marked as the key.
         var visitors = new CharactersCSVDataContainer();
         visitors.SetData(CSVDataProcessor.ProcessData(Sheet));
         Assert.Equal("", visitors["mill"].id);
     }
 
     [Fact]
-    public void A_row_goes_on_over_lines_without_a_key()
+    public void Lines_without_a_key_belong_to_the_row_above()
     {
         var rows = CSVDataProcessor.ProcessData(Sheet).rows;
         Assert.Equal(2, rows.Count);
@@ -43,7 +43,7 @@ public sealed class SheetTests
     [Theory]
     [InlineData("string\nId\nmill")]
     [InlineData("string key\nId\nmill\nmill")]
-    public void A_broken_sheet_leaves_the_rows_that_were_there(string broken)
+    public void An_invalid_sheet_does_not_replace_the_existing_rows(string broken)
     {
         var buildings = new RestStationsCSVDataContainer();
         buildings.SetData(CSVDataProcessor.ProcessData(Sheet));
@@ -52,7 +52,7 @@ public sealed class SheetTests
     }
 
     [Fact]
-    public void A_sheet_tells_its_columns_with_the_key_first_and_where_each_row_begins()
+    public void A_parsed_sheet_has_its_key_column_first_and_the_line_of_each_row()
     {
         var sheet = CSVDataProcessor.ProcessData("a,,key:x,b\nname,skip,id,count\nfoo,,1,3\nbar,,,4\nbaz,,2,5");
         Assert.Equal(("id", 2, "x"), (sheet.key, sheet.keyIndex, sheet.keyType));
@@ -62,7 +62,7 @@ public sealed class SheetTests
     }
 
     [Fact]
-    public async Task A_page_is_fetched_by_its_address_and_kept_when_the_next_download_fails()
+    public async Task A_downloaded_page_stays_when_the_next_download_fails()
     {
         using var game = new HeadlessGame();
         using var service = new TcpListener(IPAddress.Loopback, 0);
@@ -80,7 +80,7 @@ public sealed class SheetTests
     }
 
     [Fact]
-    public async Task Authors_fetch_a_page_that_is_kept_unless_it_is_broken()
+    public async Task The_sheet_command_saves_a_page_unless_it_is_invalid()
     {
         using var game = new HeadlessGame();
         GameSetup.RegisterContent();

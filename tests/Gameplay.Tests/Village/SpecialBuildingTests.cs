@@ -3,7 +3,7 @@ namespace Fernhallow.Tests;
 public sealed class SpecialBuildingTests : VillageGame
 {
     [Fact]
-    public void A_site_becomes_its_building_once_also_when_the_game_ends_in_between()
+    public void A_construction_site_becomes_one_building_even_if_the_game_is_killed()
     {
         PlaceBuilding("resources.upgrade.site");
         var site = Scenes.Find<ConstructionBuildingImplementation>()!;
@@ -25,11 +25,11 @@ public sealed class SpecialBuildingTests : VillageGame
         Assert.False(builder.Owner.ActiveInScene);
         site.OnClicked();
         SaveManager.Serialize();
-        Restart(killed: true); // before the new building was made
+        Restart(killed: true); // before the new building was created
         Scenes.Find<ConstructionBuildingImplementation>()!.OnClicked();
         Game.Run(0.2f);
         SaveManager.Serialize();
-        Restart(killed: true); // while it still grows
+        Restart(killed: true); // during the animation of the new building
         Assert.Equal(["vado.tree", "resources.upgrade"], MainScene.PlacedBuildings.Select(static b => b.MySaveData.DataId));
         Assert.Equal(place, Building("resources.upgrade").SavedCoord);
         Assert.False(ConstructionBuildingImplementation.IsConstructionBuildingActive);
@@ -39,7 +39,7 @@ public sealed class SpecialBuildingTests : VillageGame
     }
 
     [Fact]
-    public void A_farm_that_still_grew_when_the_game_was_killed_has_to_be_sown_before_it_pays()
+    public void A_farm_must_be_sown_first_although_the_game_was_killed_during_its_placement()
     {
         Builder.Begin(BuildingDataOf("carrots.specialbuilding"), new Vector3Int(-2, -3), 0);
         Game.Run(0.5f);
@@ -55,37 +55,37 @@ public sealed class SpecialBuildingTests : VillageGame
         Game.Run(3);
         Assert.Equal((HarvBuildingState.Waiting, 0), (farm.CurrentState, Money.Coins));
 
-        var grown = new List<string>(); // and one sees it grow
+        var shownStates = new List<string>(); // The carrots must visibly grow.
         while (farm.CurrentState == HarvBuildingState.Waiting)
         {
-            if (grown.LastOrDefault() != farm.VisualImplementation!.BuildingView.State) grown.Add(
+            if (shownStates.LastOrDefault() != farm.VisualImplementation!.BuildingView.State) shownStates.Add(
                 farm.VisualImplementation.BuildingView.State);
             Game.Run(1);
             if (farm.VisualImplementation.BuildingView.State == "tall") Game.SaveScreenshot("farm-tall");
         }
-        Assert.Equal(["sprouts", "tall"], grown);
+        Assert.Equal(["sprouts", "tall"], shownStates);
     }
 
     [Theory]
-    [InlineData(0, 0)] // where the words will stand
-    [InlineData(-9, -6.5f)] // half out of sight
-    public void A_finished_site_tells_its_story_while_the_village_listens(float right, float up)
+    [InlineData(0, 0)] // where the dialogue will appear
+    [InlineData(-9, -6.5f)] // partly outside of the screen
+    public void The_dialogue_about_a_finished_building_blocks_the_village_and_shows_the_house(float offsetX, float offsetY)
     {
         PlaceBuilding("clothes.store.site", new Vector3Int(-2, -4));
         Game.Clock.JumpTo("2026-05-01 12:02");
-        if (up != 0) CameraController.instance.SetStaticPosition(Building("clothes.store.site")
-            .Owner.Transform.WorldPosition + new Vector2(right, up));
+        if (offsetY != 0) CameraController.instance.SetStaticPosition(Building("clothes.store.site")
+            .Owner.Transform.WorldPosition + new Vector2(offsetX, offsetY));
         Game.Run(1);
-        Game.SaveScreenshot($"site-before-{up}");
+        Game.SaveScreenshot($"site-before-{offsetY}");
         Scenes.Find<ConstructionBuildingImplementation>()!.OnClicked();
         Game.RunUntil(static () => SayDialog.IsAnyShown, limit: 10);
         Game.Run(0.5f);
-        Game.SaveScreenshot($"site-told-{up}");
-        var seen = Camera.Main!.ToViewport(Building("clothes.store").Owner.Transform.WorldPosition);
-        Assert.True(seen is { X: > 0.1f and < 0.9f, Y: > 0.4f and < 0.8f }, $"{seen}");
+        Game.SaveScreenshot($"site-told-{offsetY}");
+        var position = Camera.Main!.ToViewport(Building("clothes.store").Owner.Transform.WorldPosition);
+        Assert.True(position is { X: > 0.1f and < 0.9f, Y: > 0.4f and < 0.8f }, $"{position}");
         Assert.False(GameStates.Allows(PlayerAction.TapWorld));
         Assert.False(InGameUIController.Instance!.IsEnable());
-        Assert.False(ShowsSigns());
+        Assert.False(ShowsIcons());
         for (var tap = 0; tap < 2; tap++)
         {
             Game.Tap(Screen.Size / 2);
@@ -94,24 +94,24 @@ public sealed class SpecialBuildingTests : VillageGame
         Game.Run(2);
         Assert.True(GameStates.Allows(PlayerAction.TapWorld));
         Assert.Equal((true, 1f), (InGameUIController.Instance!.IsEnable(), InGameUIController.Instance!.InGameUI.Opacity));
-        Assert.True(ShowsSigns());
+        Assert.True(ShowsIcons());
         Assert.Null(Scenes.Find<Flowchart>());
 
-        static bool ShowsSigns() => Scenes.FindAll<BuildingIcons>().Any(static s => s.Owner.Get<Canvas>()!.Enabled);
+        static bool ShowsIcons() => Scenes.FindAll<BuildingIcons>().Any(static s => s.Owner.Get<Canvas>()!.Enabled);
     }
 
     [Fact]
-    public void A_story_that_the_game_broke_off_is_told_at_the_next_start_and_once_only()
+    public void An_interrupted_dialogue_starts_again_after_a_restart_until_it_was_read()
     {
         PlaceBuilding("clothes.store.site");
         Game.Clock.JumpTo("2026-05-01 12:02");
         Game.Run(1);
         Scenes.Find<ConstructionBuildingImplementation>()!.OnClicked();
-        Game.Run(0.2f); // the new house grows, and the story waits for it
+        Game.Run(0.2f); // the dialogue waits for the animation of the new building
         Assert.False(SayDialog.IsAnyShown);
         Restart();
         Game.RunUntil(static () => SayDialog.IsAnyShown, limit: 10);
-        Restart(); // in the middle of the line
+        Restart(); // restarts in the middle of a line
         Game.RunUntil(static () => SayDialog.IsAnyShown, limit: 10);
         for (var tap = 0; tap < 2; tap++)
         {
@@ -125,7 +125,7 @@ public sealed class SpecialBuildingTests : VillageGame
     }
 
     [Fact]
-    public void Two_buildings_that_grow_at_once_both_take_taps_afterwards()
+    public void Two_buildings_whose_animations_overlap_can_both_be_tapped_afterwards()
     {
         PlaceBuilding("resources.upgrade.site");
         Game.Clock.JumpTo("2026-05-01 12:02");
@@ -133,20 +133,20 @@ public sealed class SpecialBuildingTests : VillageGame
         Money.AddCoins(80);
         Buy("lumberjack.building");
         ((PlacingBuildingUI)Menu.GetWindowByID(WindowIDs.PLACING_BUILDING_WINDOW_ID)!).ButtonConfirmPlace();
-        Game.Expect("Current building already exist"); // it stands at once
+        Game.Expect("Current building already exist"); // the second building appears without an animation
         Scenes.Find<ConstructionBuildingImplementation>()!.OnClicked();
         Game.Run(6);
         Assert.All(["lumberjack.building", "resources.upgrade"], static id => Assert.True(Building(id).buildingCollider!.Enabled));
     }
 
     [Fact]
-    public void What_gets_ready_while_it_is_being_moved_can_be_claimed_where_it_is_put()
+    public void A_building_that_becomes_ready_while_it_is_moved_can_be_used_afterwards()
     {
         PlaceBuilding("gems.specialbuilding");
         PlaceBuilding("clothes.store.site");
         var mine = Scenes.Find<SpecialBuildingGemClaim>()!;
         var site = Scenes.Find<ConstructionBuildingImplementation>()!;
-        Assert.Equal(("work", "work"), (Look(mine), Look(site)));
+        Assert.Equal(("work", "work"), (StateOf(mine), StateOf(site)));
         foreach (var building in (BuildingObject[])[mine.BuildingObject, site.BuildingObject])
         {
             building.EnterBuildingMode(true);
@@ -155,19 +155,19 @@ public sealed class SpecialBuildingTests : VillageGame
             Builder.CancelPlacing();
         }
         Assert.Equal((HarvBuildingState.ReadyToClaim, ConstructionBuildingState.ReadyToClaim), (mine.CurrentState, site.CurrentState));
-        Assert.Equal(("rest", "done"), (Look(mine), Look(site)));
+        Assert.Equal(("rest", "done"), (StateOf(mine), StateOf(site)));
         mine.OnClicked();
         mine.OnClicked();
         Assert.Equal((3, HarvBuildingState.Waiting), (Money.Gems, mine.CurrentState));
-        Assert.Equal("work", Look(mine));
+        Assert.Equal("work", StateOf(mine));
 
-        static string Look(SpecialBuildingRequest building) => building.Owner.Get<BuildingView>()!.State;
+        static string StateOf(SpecialBuildingRequest building) => building.Owner.Get<BuildingView>()!.State;
     }
 
     [Theory]
     [InlineData("-1")]
     [InlineData("9000000000000000000")]
-    public void A_farm_whose_date_is_none_can_be_harvested(string date)
+    public void A_building_with_an_invalid_saved_date_is_ready(string date)
     {
         PlaceBuilding("gems.specialbuilding");
         SaveManager.Serialize();
@@ -182,7 +182,7 @@ public sealed class SpecialBuildingTests : VillageGame
     }
 
     [Fact]
-    public void The_great_tree_rests_longer_after_each_claim_and_begins_anew_after_a_long_absence()
+    public void The_great_trees_cooldown_grows_with_each_use_and_resets_after_an_absence()
     {
         var tree = Scenes.Find<VadoTreeBuilding>()!;
         Assert.Equal([2, 3, 4, 4, 3, 4, 4, 5, 5], Enumerable.Range(0, 9).Select(_ => ClaimAfter(hours: 0)));
@@ -201,7 +201,7 @@ public sealed class SpecialBuildingTests : VillageGame
     }
 
     [Fact]
-    public void A_clock_that_was_ahead_makes_nobody_wait_longer_than_the_whole_time()
+    public void After_a_wrong_clock_is_corrected_no_cooldown_is_longer_than_usual()
     {
         PlaceBuilding("gems.specialbuilding");
         PlaceBuilding("resources.upgrade.site");
@@ -219,7 +219,7 @@ public sealed class SpecialBuildingTests : VillageGame
     }
 
     [Fact]
-    public void Resting_visitors_may_give_gems_again_once_for_each_time_the_tree_got_ready()
+    public void Rested_neighbours_give_new_gems_once_each_time_the_great_tree_is_ready()
     {
         Scenes.Find<VadoTreeBuilding>()!.OnSelected();
         Game.Run(3);
@@ -233,7 +233,7 @@ public sealed class SpecialBuildingTests : VillageGame
     }
 
     [Fact]
-    public void The_carrot_farm_is_planted_by_its_first_tap_and_each_harvest_is_paid_once()
+    public void The_first_tap_sows_the_carrot_farm_and_each_harvest_pays_once()
     {
         PlaceBuilding("carrots.specialbuilding");
         Restart();
@@ -254,7 +254,7 @@ public sealed class SpecialBuildingTests : VillageGame
         Assert.Equal((200, true), (Money.Coins, farm.buildingIcon!.Active));
         Assert.Equal((false, "Sowing…"), (farm.SpecialBuildingUI!.uiCanvas.Active, farm.buildingIcon.GetBelow<Label>()[0].Text));
         Game.SaveScreenshot("sown-again");
-        Restart(); // before the farm was sown again
+        Restart(); // restarts before the farm was sown again
         farm = Scenes.Find<SpecialBuildingHarvestable>()!;
         Assert.Equal(HarvBuildingState.Waiting, farm.CurrentState);
         farm.OnClicked();
@@ -264,7 +264,7 @@ public sealed class SpecialBuildingTests : VillageGame
     }
 
     [Fact]
-    public void A_farm_that_is_left_in_the_middle_of_its_sowing_is_ripe_two_days_later()
+    public void A_farm_left_while_it_is_sown_is_ready_two_days_later()
     {
         PlaceBuilding("carrots.specialbuilding");
         Game.Run(3);
@@ -280,20 +280,20 @@ public sealed class SpecialBuildingTests : VillageGame
     }
 
     [Fact]
-    public void A_bubble_comes_down_before_its_own_walls_when_something_is_built_behind_them()
+    public void A_buildings_icon_moves_down_if_another_building_is_placed_behind_it()
     {
         GridAreas_StateController.Instance.UnlockArea("Area_01", showTransition: false, null);
         Game.Run(8);
         var free = Builder.GetAvailableCoordsForContent(new Vector2Int(1, 1), PlaceableContents.Building)!;
-        var behind = new Vector3Int(2, 2);
-        var place = free.First(c => free.Contains(c + behind));
+        var offset = new Vector3Int(2, 2);
+        var place = free.First(c => free.Contains(c + offset));
         PlaceBuilding("resources.upgrade", place);
         Game.Run(2.5f);
         var shed = Building("resources.upgrade").Owner.Get<SpecialBuildingUI>()!;
         shed.EnableUI(true);
         Game.Run(1);
         var before = shed.uiCanvas.Transform.WorldPosition.Y;
-        PlaceBuilding("bench.rest", place + behind);
+        PlaceBuilding("bench.rest", place + offset);
         shed.EnableUI(true);
         Game.Run(1);
         Game.SaveScreenshot("bubble-before-bench");
@@ -301,7 +301,7 @@ public sealed class SpecialBuildingTests : VillageGame
     }
 
     [Fact]
-    public void Stores_sparkle_until_they_are_visited_and_each_opens_a_window()
+    public void Stores_sparkle_until_their_first_visit_and_each_opens_a_window()
     {
         foreach (var kind in AssetReferencesManager.Instance.GetAssetsByType<SpecialBuildingData>()
             .Where(static b => b.UIToOpen.Length > 0))

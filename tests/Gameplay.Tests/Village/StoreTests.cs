@@ -3,32 +3,32 @@ namespace Fernhallow.Tests;
 public sealed class StoreTests : VillageGame
 {
     [Fact]
-    public void A_card_tells_whether_its_building_can_be_bought_is_too_dear_waits_for_another_or_stands()
+    public void A_card_shows_whether_its_building_can_be_bought_is_locked_or_sold_out()
     {
         Money.AddCoins(150);
         Buy("lumberjack.building");
         Confirm();
         Money.AddCoins(50);
         var cards = Cards(BuildingType.TaskBuilding);
-        Assert.Equal(("mushroom.building", BuildingBuyButtonState.Buyable, true), Looks(cards[0]));
-        Assert.Equal(("bakery.building", BuildingBuyButtonState.Blocked, false), Looks(cards[1]));
-        Assert.Equal(("lumberjack.building", BuildingBuyButtonState.BoughtMaxTimes, false), Looks(cards[^2]));
+        Assert.Equal(("mushroom.building", BuildingBuyButtonState.Buyable, true), Describe(cards[0]));
+        Assert.Equal(("bakery.building", BuildingBuyButtonState.Blocked, false), Describe(cards[1]));
+        Assert.Equal(("lumberjack.building", BuildingBuyButtonState.BoughtMaxTimes, false), Describe(cards[^2]));
         Assert.True(cards[^1]._CommingSoonObject.Active);
         Assert.Equal([true, false, false, false],
             cards.Where((_, i) => i is 0 or 1 || i >= cards.Length - 2).Select(static c => c._BuyButton.IsInteractable));
 
-        Money.AddCoins(-1); // the open store follows
-        Assert.Equal(("mushroom.building", BuildingBuyButtonState.Buyable, false), Looks(cards[0]));
+        Money.AddCoins(-1); // the open store is updated
+        Assert.Equal(("mushroom.building", BuildingBuyButtonState.Buyable, false), Describe(cards[0]));
         Assert.True(cards[0]._BuyButton.IsInteractable);
         cards[1]._BuyButton.Click();
         Assert.Null(Builder.PlacingObject);
 
-        static (string, BuildingBuyButtonState, bool) Looks(BuildingBuyButton card) =>
+        static (string, BuildingBuyButtonState, bool) Describe(BuildingBuyButton card) =>
             (card.BuildingData!.ID, card.buttonState, card._NewOutline.Active);
     }
 
     [Fact]
-    public void What_works_by_itself_says_on_its_card_what_it_gives_and_after_how_long()
+    public void Cards_of_farms_and_mines_show_their_yield_and_their_time()
     {
         PlaceBuilding("bakery.building");
         var cards = Cards(BuildingType.SpecialBuilding);
@@ -44,19 +44,19 @@ public sealed class StoreTests : VillageGame
     }
 
     [Fact]
-    public void A_house_is_offered_a_place_where_it_hides_nothing_and_leaves_room_for_a_farm()
+    public void A_new_house_gets_a_plot_where_it_hides_nothing_and_leaves_room_for_a_farm()
     {
         Money.AddCoins(80);
         PlaceBuilding("mushroom.building", new Vector3Int(3, 0));
         PlaceBuilding("bench.rest", new Vector3Int(0, 3));
-        Vector3Int[] alone = [new(4, -1), new(5, -2)];
-        for (var i = 0; i < 4; i++) Assert.Contains(Offered(), alone);
-        foreach (var place in alone) PlaceBuilding("bakery.building", place);
-        for (var i = 0; i < 8; i++) Assert.Contains(Offered(), new Vector3Int[] { new(-2, -3), new(1, -3) }); // the ends of the row
+        Vector3Int[] freeStanding = [new(4, -1), new(5, -2)];
+        for (var i = 0; i < 4; i++) Assert.Contains(OfferedPlot(), freeStanding);
+        foreach (var place in freeStanding) PlaceBuilding("bakery.building", place);
+        for (var i = 0; i < 8; i++) Assert.Contains(OfferedPlot(), new Vector3Int[] { new(-2, -3), new(1, -3) }); // the two ends of the row
         foreach (var x in (int[])[-2, -1, 1]) PlaceBuilding("bakery.building", new Vector3Int(x, -3));
-        Assert.Equal(new Vector3Int(0, -3), Offered()); // between two houses, rather than none
+        Assert.Equal(new Vector3Int(0, -3), OfferedPlot()); // a plot between two houses is better than none
 
-        Vector3Int Offered()
+        Vector3Int OfferedPlot()
         {
             Buy("lumberjack.building");
             var coord = Builder.PlacingObject!.CurrentCoord;
@@ -67,16 +67,16 @@ public sealed class StoreTests : VillageGame
         }
     }
 
-    /// <summary>Some want the mill before the hammock, others two more benches.</summary>
+    /// <summary>The first player buys the mill and the tent, the second one two more benches.</summary>
     [Theory]
     [InlineData("carrotfield.building mill.building tent.rest")]
     [InlineData("bench.rest bench.rest carrotfield.building tent.rest")]
-    public void Whoever_takes_the_places_on_offer_has_room_for_each_house_of_the_first_days(string last)
+    public void The_suggested_plots_leave_room_for_every_building_of_the_first_days(string last)
     {
         const string first = "lumberjack.building bench.rest mushroom.building carrots.specialbuilding bakery.building "
             + "resources.upgrade.site bench.rest clothes.store.site gems.specialbuilding honey.building dailytasks.site fisher.building "
             + "styles.store.site ";
-        var (refused, land) = (new List<string>(), GridController.Instance.GetGridAreaById("Area_01"));
+        var (refused, area) = (new List<string>(), GridController.Instance.GetGridAreaById("Area_01"));
         for (var seed = 1; seed <= 12; seed++)
         {
             Dice.Seed(seed);
@@ -101,12 +101,12 @@ public sealed class StoreTests : VillageGame
 
         void Open(bool isOpen)
         {
-            foreach (var tile in land.MyAreaGridTiles) GridController.Instance.MyTilemap[tile.Coord].IsUnlocked = isOpen;
+            foreach (var tile in area.MyAreaGridTiles) GridController.Instance.MyTilemap[tile.Coord].IsUnlocked = isOpen;
         }
     }
 
     [Fact]
-    public void A_price_is_pressed_where_it_hangs_out_of_its_card()
+    public void The_part_of_a_price_outside_of_its_card_can_be_tapped()
     {
         Money.AddCoins(80);
         var price = Cards(BuildingType.TaskBuilding)[0]._ActiveBuyButton.Transform;
@@ -116,7 +116,7 @@ public sealed class StoreTests : VillageGame
     }
 
     [Fact]
-    public void Who_lacks_coins_is_led_to_the_gem_store_and_back()
+    public void A_player_without_enough_coins_is_led_to_the_gem_store_and_back()
     {
         Money.AddGems(1);
         Cards(BuildingType.TaskBuilding)[0]._BuyButton.Click();
@@ -126,7 +126,7 @@ public sealed class StoreTests : VillageGame
         var counters = Scenes.FindAll<CurrencyUI>().Where(static c => c.Owner.ActiveInScene)
             .SelectMany(static c => c.Owner.Children).ToArray();
         Assert.NotEmpty(counters);
-        foreach (var counter in counters) // they lead to where the player is already
+        foreach (var counter in counters) // the counters would open the gem store, which is already open
         {
             Game.Tap(counter.Transform.ToScreen(counter.Transform.Bounds.Center));
             Game.Run(0.4f);
@@ -135,23 +135,24 @@ public sealed class StoreTests : VillageGame
 
         var exchange = (GemStoreUI)Menu.GetWindowByID(WindowIDs.GEM_STORE_WINDOW_ID)!;
         var price = BuildingDataOf("lumberjack.building").Price;
-        Assert.Equal($"You’re {price} coins short. Swap gems for coins?", exchange.Missing.Text); // it says why it is there
+        // the gem store explains why it was opened
+        Assert.Equal($"You’re {price} coins short. Swap gems for coins?", exchange.Missing.Text);
         Money.AddGems(-1);
         Assert.Equal($"You’re {price} coins short. Sell goods, or pick what glitters!", exchange.Missing.Text);
         Money.AddGems(1);
         Game.SaveScreenshot("short-of-coins");
         var offers = exchange.Owner.GetBelow<GemsToCoinsButton>().OrderBy(static b => b.amountGems).ToArray();
-        var (cheapest, dearest) = (offers[0].myButton.Owner.Transform, offers[^1].myButton.Owner.Transform);
+        var (cheapest, mostExpensive) = (offers[0].myButton.Owner.Transform, offers[^1].myButton.Owner.Transform);
         Touches.LockInput();
-        Game.Tap(cheapest.ToScreen(cheapest.Bounds.Center)); // too early, and not too dear
+        Game.Tap(cheapest.ToScreen(cheapest.Bounds.Center)); // the tap comes too early and must not be treated as a lack of gems
         Assert.Equal($"You’re {price} coins short. Swap gems for coins?", exchange.Missing.Text);
         Game.Run(1.2f);
-        Game.Tap(dearest.ToScreen(dearest.Bounds.Center));
+        Game.Tap(mostExpensive.ToScreen(mostExpensive.Bounds.Center));
         Assert.Equal($"You’re {offers[^1].amountGems - 1} gems short. Watch a film for more?", exchange.Missing.Text);
         exchange.OnClickConvertGemsToCoins(1, 100);
         Game.Run(0.6f);
         Game.SaveScreenshot("swap");
-        Assert.Equal((1, 0), (Money.Gems, Money.Coins)); // not before the player said yes
+        Assert.Equal((1, 0), (Money.Gems, Money.Coins)); // nothing is exchanged before the player confirms
         var question = (ConfirmPurchaseUI)Menu.GetWindowByID(WindowIDs.CONFIRM_PURCHASE_WINDOW_ID)!;
         Assert.Equal("You give 1 gem and get 100 coins.", question.MissingMoneyText.Text);
         question.ConfirmPurchase();
@@ -165,7 +166,7 @@ public sealed class StoreTests : VillageGame
     }
 
     [Fact]
-    public void A_building_for_which_there_is_no_room_costs_nothing()
+    public void A_building_without_room_costs_nothing_and_the_store_explains_why()
     {
         Money.AddCoins(1000);
         foreach (var small in (string[])
@@ -183,10 +184,10 @@ public sealed class StoreTests : VillageGame
         var store = (BuildingStoreUI)Menu.GetWindowByID(WindowIDs.BUILDING_STORE_WINDOW_ID)!;
         store.BuyButtons.First(static b => b.BuildingData?.ID == "carrots.specialbuilding").TryBuyBuilding();
         Game.Run(0.5f);
-        Assert.False(Shows(WindowIDs.GEM_STORE_WINDOW_ID)); // nobody swaps gems for what has no place
+        Assert.False(Shows(WindowIDs.GEM_STORE_WINDOW_ID)); // the gem store must not open for a building without room
         Assert.StartsWith("It needs two free plots like these.", store.Reason.Label().Text);
         var (near, far) = (store.Plots.Children[1].Transform.WorldPosition, store.Plots.Children[0].Transform.WorldPosition);
-        Assert.True(store.Plots.ActiveInScene && far.X > near.X && far.Y > near.Y); // as two plots lie in the village
+        Assert.True(store.Plots.ActiveInScene && far.X > near.X && far.Y > near.Y); // like two neighbouring plots in the village
         Game.SaveScreenshot("no-row");
 
         Menu.GoBack();
@@ -195,16 +196,17 @@ public sealed class StoreTests : VillageGame
         Scenes.Find<BuildingStoreButton>()!.OnClick();
         Game.Run(0.5f);
         var offer = (ExpandForestUI)Menu.GetWindowByID(WindowIDs.EXPAND_FOREST_WINDOW_ID)!;
-        Assert.True(Shows(WindowIDs.EXPAND_FOREST_WINDOW_ID) && offer.Missing.Neighbour.Active); // it says why it is not the store
+        // the window explains why it opens in place of the store
+        Assert.True(Shows(WindowIDs.EXPAND_FOREST_WINDOW_ID) && offer.Missing.Neighbour.Active);
         Menu.GoBack();
         Game.Run(0.8f);
-        Buy("bench.rest"); // the sign of the next house leads there all the same
+        Buy("bench.rest"); // the sign with the next building still opens the store
         Assert.StartsWith("Every plot is taken", store.Reason.Label().Text);
         Assert.False(store.Plots.Active);
     }
 
     [Fact]
-    public void Each_bench_costs_the_same_and_the_badge_waits_for_the_next_house()
+    public void Benches_keep_their_price_and_the_badge_waits_for_the_next_house()
     {
         PlaceBuilding("lumberjack.building");
         Money.AddCoins(119);
@@ -221,7 +223,7 @@ public sealed class StoreTests : VillageGame
     }
 
     [Fact]
-    public void The_first_badge_comes_with_a_word_about_it_when_nobody_leads_the_player_any_more()
+    public void The_first_badge_is_explained_after_the_tutorials()
     {
         var hint = Scenes.The<PassingHint>()!.Board.textDialogue;
         Money.AddCoins(80);
@@ -230,13 +232,13 @@ public sealed class StoreTests : VillageGame
         Assert.Equal("", hint.Text);
         PlaceBuilding("carrots.specialbuilding");
         Game.Run(5);
-        Assert.Equal("", hint.Text); // a hand points to the rows
+        Assert.Equal("", hint.Text); // a hand still points at the farm
         Building("carrots.specialbuilding").SpecialBuildingRequest!.Claim();
         Game.RunUntil(() => hint.Text == Localization.Get("Hint_Marks"), limit: 30);
     }
 
     [Fact]
-    public void The_next_area_costs_coins_or_gems_and_who_lacks_them_keeps_the_area_and_the_window()
+    public void The_next_area_costs_coins_or_gems_and_stays_locked_without_them()
     {
         Money.AddCoins(299);
         var window = Show<ExpandForestUI>(WindowIDs.EXPAND_FOREST_WINDOW_ID);
@@ -253,7 +255,7 @@ public sealed class StoreTests : VillageGame
         Menu.GoBack();
         Game.Run(0.6f);
 
-        // Then all of them, until the window has nothing more to offer.
+        // Buys all areas, until the window has nothing more to offer.
         foreach (var area in GridController.Instance.GridAreas.Where(static a => !a.IsUnlocked).ToArray())
         {
             Assert.Equal(area, GridAreas_StateController.Instance.GetNextAreaToUnlock());
@@ -272,7 +274,7 @@ public sealed class StoreTests : VillageGame
     }
 
     [Fact]
-    public void A_card_tells_what_is_missing_and_a_tutorial_keeps_it_closed()
+    public void A_card_explains_what_is_missing_and_can_be_locked_by_a_tutorial()
     {
         Money.AddCoins(79);
         var cards = Cards(BuildingType.TaskBuilding);
@@ -299,7 +301,7 @@ public sealed class StoreTests : VillageGame
     }
 
     [Fact]
-    public void The_store_can_be_set_up_anew_and_shades_what_is_not_open()
+    public void The_store_can_be_initialised_again_and_shades_inactive_tabs()
     {
         var store = Show<BuildingStoreUI>(WindowIDs.BUILDING_STORE_WINDOW_ID);
         store.ChangeTab(BuildingType.RestStation);
@@ -316,7 +318,7 @@ public sealed class StoreTests : VillageGame
     }
 
     [Fact]
-    public void When_every_house_stands_the_store_goes_on_selling_until_nothing_is_missing()
+    public void After_the_last_house_the_store_sells_places_to_rest_until_all_are_bought()
     {
         var areas = GridController.Instance.GridAreas;
         foreach (var area in areas.SkipLast(1)) area.SetUnlockingState(UnlockingState.UNLOCKED);
@@ -328,9 +330,9 @@ public sealed class StoreTests : VillageGame
             Builder.PlaceSaved(new PlaceableObject_SaveData { Data = kind, Coord = free[0] }, PlacingType.ByInitialization);
             Game.Run(0.1f);
         }
-        var door = Scenes.Find<BuildingStoreButton>()!;
+        var button = Scenes.Find<BuildingStoreButton>()!;
         var store = (BuildingStoreUI)Menu.GetWindowByID(WindowIDs.BUILDING_STORE_WINDOW_ID)!;
-        Assert.False(door._NewBuildingNotification.Active);
+        Assert.False(button._NewBuildingNotification.Active);
         Money.AddCoins(1000);
         Assert.Equal("", StoreRules.Test(s => Game.Run(s)));
         foreach (var kind in kinds[BuildingType.RestStation].OrderBy(static k => k.Price))
@@ -338,10 +340,10 @@ public sealed class StoreTests : VillageGame
             for (var i = 0; i < kind.TimesCanBeBought; i++)
             {
                 Money.AddCoins(kind.Price - Money.Coins);
-                var last = store.CurrentTabType;
+                var lastTab = store.CurrentTabType;
                 Enter();
-                Assert.Equal(last, store.CurrentTabType);
-                Assert.True(Words().More.Active && !Words().Complete.Active);
+                Assert.Equal(lastTab, store.CurrentTabType);
+                Assert.True(Messages().More.Active && !Messages().Complete.Active);
                 Assert.Equal([true, false, true],
                     new[] { store.TaskBuldingsStoreTab, store.RestStationStoreTab, store.SpecialBuildingsStoreTab }
                     .Select(static t => t.CheckMark!.ActiveInScene));
@@ -354,51 +356,51 @@ public sealed class StoreTests : VillageGame
             }
         }
         Enter();
-        Assert.True(Words().More.Active);
+        Assert.True(Messages().More.Active);
         Menu.GoBack();
         areas[^1].SetUnlockingState(UnlockingState.UNLOCKED);
         Enter();
-        Assert.True(Words().Complete.Active && !Words().More.Active);
+        Assert.True(Messages().Complete.Active && !Messages().More.Active);
         Menu.GoBack();
         Game.Run(1);
         Assert.Equal("", StoreRules.Test(s => Game.Run(s)));
 
-        void Tap(SceneObject thing)
+        void Tap(SceneObject target)
         {
-            Game.Tap(thing.Transform.ToScreen(thing.Transform.Bounds.Center));
+            Game.Tap(target.Transform.ToScreen(target.Transform.Bounds.Center));
             Game.Run(0.5f);
         }
 
         void Enter()
         {
             Game.Run(0.5f);
-            door.Owner.GetBelow<Button>()[0].Click();
+            button.Owner.GetBelow<Button>()[0].Click();
             Game.Run(0.8f);
             Assert.True(Shows(WindowIDs.BUILDING_STORE_WINDOW_ID));
         }
 
-        static (SceneObject More, SceneObject Complete) Words() =>
+        static (SceneObject More, SceneObject Complete) Messages() =>
             Scenes.FindAll<BuildingBuyButton>().First(static b => b.BuildingData == null && b.Owner.ActiveInScene).FinalMessages;
     }
 
     [Fact]
-    public void A_full_village_is_offered_land_and_then_told_to_move_a_house()
+    public void In_a_full_village_the_store_offers_land_and_later_the_advice_to_move_a_house()
     {
         var areas = GridController.Instance.GridAreas;
-        var door = Scenes.Find<BuildingStoreButton>()!;
+        var button = Scenes.Find<BuildingStoreButton>()!;
         foreach (var area in areas.SkipLast(1)) area.SetUnlockingState(UnlockingState.UNLOCKED);
         Assert.Equal("", StoreRules.Test(s => Game.Run(s)));
         Fill(AssetReferencesManager.Instance.GetAssetsByType<TaskBuilding>());
         Assert.Equal("", StoreRules.Test(s => Game.Run(s)));
-        door.OnClick();
+        button.OnClick();
         Game.Run(0.5f);
         var offer = (ExpandForestUI)Menu.GetWindowByID(WindowIDs.EXPAND_FOREST_WINDOW_ID)!;
-        Assert.True(Shows(offer.ID) && offer.Missing.Nap.Active); // everybody is home, and tents are still for sale
+        Assert.True(Shows(offer.ID) && offer.Missing.Nap.Active); // all neighbours have arrived, and tents are still sold
         Menu.GoBack();
         areas[^1].SetUnlockingState(UnlockingState.UNLOCKED);
         Fill([]);
         Money.AddCoins(1000);
-        door.OnClick();
+        button.OnClick();
         Game.Run(0.8f);
         Assert.Contains(Game.Lines, static l => l.Text == "Send event: COMPLETE_GAME_0_8_0");
         var store = (BuildingStoreUI)Menu.GetWindowByID(WindowIDs.BUILDING_STORE_WINDOW_ID)!;
@@ -424,7 +426,7 @@ public sealed class StoreTests : VillageGame
     }
 
     [Fact]
-    public void The_sign_asks_for_coins_until_they_are_there_once_and_names_the_house_until_it_stands()
+    public void The_sign_shows_the_missing_coins_and_then_the_next_house_until_it_is_placed()
     {
         var sign = Scenes.Find<ObjectiveSignUI>()!;
         Money.AddCoins(40);
@@ -432,9 +434,9 @@ public sealed class StoreTests : VillageGame
         Assert.Equal(0.5f, sign._FillImage.Value, 0.01f);
         Money.AddCoins(40);
         Assert.Equal((true, false), (sign._BuildingMissionObject.Active, sign._CoinsMissionObject.Active));
-        Money.AddCoins(-40); // they went for something else
+        Money.AddCoins(-40); // the player has spent the coins on something else
         Assert.Equal((true, false), (sign._BuildingMissionObject.Active, sign._CoinsMissionObject.Active));
-        sign.ShowTutorialBuilding(BuildingDataOf("carrots.specialbuilding")); // a hand led there meanwhile
+        sign.ShowTutorialBuilding(BuildingDataOf("carrots.specialbuilding")); // the guided purchase has started in the meantime
         Assert.Equal((false, true), (sign._BuildingMissionObject.Active, sign._CoinsMissionObject.Active));
         sign.ShowTutorialBuilding(null);
         Assert.Equal((true, false), (sign._BuildingMissionObject.Active, sign._CoinsMissionObject.Active));
@@ -443,7 +445,7 @@ public sealed class StoreTests : VillageGame
     }
 
     [Fact]
-    public void A_tap_on_the_sign_opens_the_store_where_its_building_is_sold()
+    public void A_tap_on_the_sign_opens_the_store_at_the_card_of_its_building()
     {
         Show<BuildingStoreUI>(WindowIDs.BUILDING_STORE_WINDOW_ID).ChangeTab(BuildingType.RestStation);
         Menu.GoBack();
@@ -458,7 +460,7 @@ public sealed class StoreTests : VillageGame
 
     private static bool Shows(string window) => Menu.MenuSystem.IsShowingWindow(Menu.GetWindowByID(window)!);
 
-    /// <summary>As they lie in the open store.</summary>
+    /// <summary>Opens the store and returns the cards of a tab in their order.</summary>
     private BuildingBuyButton[] Cards(BuildingType tab)
     {
         var store = Show<BuildingStoreUI>(WindowIDs.BUILDING_STORE_WINDOW_ID);

@@ -1,6 +1,6 @@
 namespace Fernhallow.Tests;
 
-/// <summary>Somebody taps whatever can be seen. Each time something is heard or flies up, or a window comes.</summary>
+/// <summary>Taps points all over the screen. Each tap must cause a sound, particles, a window or a dialogue.</summary>
 public sealed class TapFeedbackTests : IDisposable
 {
     private const int Step = 90;
@@ -23,7 +23,7 @@ public sealed class TapFeedbackTests : IDisposable
     [InlineData(null)]
     [InlineData(WindowIDs.SETTINGS_WINDOW_ID)]
     [InlineData(WindowIDs.BUILDING_STORE_WINDOW_ID)]
-    public void Every_tap_is_answered(string? window)
+    public void Every_tap_has_a_visible_or_audible_effect(string? window)
     {
         var silent = new List<Vector2>();
         for (var y = Step / 2; y < Screen.Height; y += Step)
@@ -37,7 +37,7 @@ public sealed class TapFeedbackTests : IDisposable
         Assert.True(silent.Count == 0, "Nothing answers at " + string.Join(" ", silent));
     }
 
-    /// <summary>The tap before may have opened or closed something.</summary>
+    /// <summary>Closes everything that the last tap has opened, and opens the tested window again.</summary>
     private void Return(string? window)
     {
         for (var tries = 0; tries < 60 && (GameStates.Current != GameState.Free || MenuController.Instance.IsShowingAnyWindow()); tries++)
@@ -48,18 +48,18 @@ public sealed class TapFeedbackTests : IDisposable
         }
         if (window != null && !MenuController.Instance.IsWindowShowing(window))
             MenuController.Instance.ShowWindow(window, hideOtherWindows: true);
-        _game.Run(0.6f); // nothing that has just come takes a tap
+        _game.Run(0.6f); // controls ignore taps in the first moment
     }
 
     private bool IsAnswered(Vector2 at)
     {
-        // one may end in the very frame in which the next begins
-        var (flying, shown) = (Scenes.FindAll<ParticleEmitter>().ToHashSet(), MenuController.Instance.MenuSystem.CurrentWindow);
-        var heard = Sounds.Playing.Select(static s => (s, s.Clip)).ToHashSet();
+        // Compared by object, as one effect may end in the same frame in which the next one begins.
+        var (emitters, window) = (Scenes.FindAll<ParticleEmitter>().ToHashSet(), MenuController.Instance.MenuSystem.CurrentWindow);
+        var sounds = Sounds.Playing.Select(static s => (s, s.Clip)).ToHashSet();
         var modes = GameStates.Current;
         _game.Tap(at);
-        return Scenes.FindAll<ParticleEmitter>().Any(e => !flying.Contains(e)) || Sounds.Playing.Any(s => !heard.Contains((s, s.Clip)))
-            || MenuController.Instance.MenuSystem.CurrentWindow != shown
-            || GameStates.Is(GameState.Story) || (GameStates.Current & ~modes) != 0; // somebody talks, or asks
+        return Scenes.FindAll<ParticleEmitter>().Any(e => !emitters.Contains(e)) || Sounds.Playing.Any(s => !sounds.Contains((s, s.Clip)))
+            || MenuController.Instance.MenuSystem.CurrentWindow != window
+            || GameStates.Is(GameState.Story) || (GameStates.Current & ~modes) != 0; // a dialogue or a question has opened
     }
 }

@@ -1,24 +1,24 @@
 namespace Fernhallow.Tests;
 
-/// <summary>A tap beside a thing, on what belongs to it, is meant for the thing.</summary>
+/// <summary>Tests that taps also reach a control or object on the parts that belong to it, such as its caption or its badge.</summary>
 public sealed class TapTargetTests : VillageGame
 {
-    public TapTargetTests() => Game.Run(3); // until the leaves of the beginning are gone
+    public TapTargetTests() => Game.Run(3); // waits for the end of the leaf transition
 
     [Fact]
-    public void The_word_below_a_round_button_presses_it()
+    public void A_tap_on_the_caption_of_a_round_button_presses_the_button()
     {
-        TapWord(InGameUIController.Instance.BuildingStoreButton!.Owner);
+        TapCaption(InGameUIController.Instance.BuildingStoreButton!.Owner);
         Assert.Equal(WindowIDs.BUILDING_STORE_WINDOW_ID, Menu.MenuSystem.CurrentWindow?.ID);
         foreach (var window in (string[])[WindowIDs.SETTINGS_WINDOW_ID, WindowIDs.CONSTELLATIONS_WINDOW_ID])
         {
-            TapWord(Show<MenuUI>(WindowIDs.MENU_WINDOW_ID).Entries.First(e => e.Window == window).Cell);
+            TapCaption(Show<MenuUI>(WindowIDs.MENU_WINDOW_ID).Entries.First(e => e.Window == window).Cell);
             Assert.Equal(window, Menu.MenuSystem.CurrentWindow?.ID);
         }
     }
 
     [Fact]
-    public void So_does_the_badge_that_hangs_out_of_it()
+    public void A_tap_on_the_badge_of_a_round_button_presses_the_button()
     {
         var store = InGameUIController.Instance.BuildingStoreButton!;
         store.SetNewNotification(true);
@@ -30,10 +30,10 @@ public sealed class TapTargetTests : VillageGame
     }
 
     [Fact]
-    public void No_goods_are_in_nobodys_way() => Assert.Empty(EventSystem.HitsAt(new Vector2(Screen.Width / 2, 144)));
+    public void The_empty_bar_for_goods_takes_no_taps() => Assert.Empty(EventSystem.HitsAt(new Vector2(Screen.Width / 2, 144)));
 
     [Fact]
-    public void Goods_that_have_only_just_come_wobble_and_are_sold_by_the_next_tap()
+    public void Goods_that_have_just_arrived_only_wiggle_and_the_next_tap_sells_them()
     {
         CharacterRequest.RaiseResourceSpawned(BuildingDataOf("lumberjack.building").BuildingResourceData!, Vector2.Zero);
         Game.RunUntil(static () => Scenes.Find<ResourceBarObjectUI>() != null);
@@ -48,7 +48,7 @@ public sealed class TapTargetTests : VillageGame
     }
 
     [Fact]
-    public void The_clock_over_a_building_belongs_to_it()
+    public void A_tap_on_the_countdown_of_a_building_reaches_the_building()
     {
         const string site = "clothes.store.site";
         PlaceBuilding(site);
@@ -59,25 +59,26 @@ public sealed class TapTargetTests : VillageGame
     }
 
     [Fact]
-    public void A_clock_leaves_the_houses_around_its_own_free()
+    public void The_countdown_of_a_building_does_not_cover_other_buildings()
     {
         PlaceBuilding(BuildingIds.GemMine, new Vector3Int(0, -3));
-        PlaceBuilding(BuildingIds.NoticeBoard, new Vector3Int(1, -3)); // behind it, to the right
+        PlaceBuilding(BuildingIds.NoticeBoard, new Vector3Int(1, -3)); // behind the mine, to the right
         Game.Run(1);
         Game.SaveScreenshot("clock");
         var (clock, board) = (Building(BuildingIds.GemMine).Owner.Part("Signs/Countdown"), Building(BuildingIds.NoticeBoard));
         Assert.True(clock.ActiveInScene);
-        var box = clock.Transform.Bounds.Transform(clock.Transform.LocalToWorld);
-        var points = Enumerable.Range(0, 20).Select(i => new Vector2(box.Min.X + (i + 0.5f) / 20 * box.Width, box.Center.Y));
-        Assert.InRange(points.Count(p => board.Owner.Get<BuildingView>()!.StandingSprites.Any(s => s.IsOpaqueAt(p))), 0, 2); // its edge
+        var bounds = clock.Transform.Bounds.Transform(clock.Transform.LocalToWorld);
+        var points = Enumerable.Range(0, 20).Select(i => new Vector2(bounds.Min.X + (i + 0.5f) / 20 * bounds.Width, bounds.Center.Y));
+        // only the edge of the board may be covered
+        Assert.InRange(points.Count(p => board.Owner.Get<BuildingView>()!.StandingSprites.Any(s => s.IsOpaqueAt(p))), 0, 2);
     }
 
     [Fact]
-    public void A_building_that_stands_already_answers_in_the_store()
+    public void The_card_of_a_building_that_is_sold_out_wiggles_after_a_tap()
     {
         PlaceBuilding("lumberjack.building");
         var store = Show<BuildingStoreUI>(WindowIDs.BUILDING_STORE_WINDOW_ID);
-        store.TaskBuldingsStoreTab.MoveScrollToBuilding(BuildingDataOf("lumberjack.building")); // it stands at the end
+        store.TaskBuldingsStoreTab.MoveScrollToBuilding(BuildingDataOf("lumberjack.building")); // the card is at the end of the list
         Game.Run(1);
         var card = store.BuyButtons.First(static b => b.buttonState == BuildingBuyButtonState.BoughtMaxTimes).Owner.Transform;
         Tap(card.ToScreen(card.Bounds.Center));
@@ -85,7 +86,7 @@ public sealed class TapTargetTests : VillageGame
     }
 
     [Fact]
-    public void Closed_land_points_to_its_price()
+    public void A_tap_on_locked_land_shakes_the_sign_with_its_price()
     {
         var sign = Scenes.FindAll<AreaSign>().First(static s => s.Owner.Transform.Scale == Vector2.One);
         CameraController.instance.SetStaticPosition(sign.Owner.Position);
@@ -98,7 +99,7 @@ public sealed class TapTargetTests : VillageGame
     }
 
     [Fact]
-    public void Before_the_camera_things_answer_but_nothing_opens()
+    public void In_photo_mode_buildings_move_after_a_tap_but_open_no_window()
     {
         PlaceBuilding(BuildingIds.ClothesStore);
         Game.Run(1);
@@ -112,10 +113,10 @@ public sealed class TapTargetTests : VillageGame
         Assert.Equal(WindowIDs.SCREENSHOT_WINDOW_ID, Menu.MenuSystem.CurrentWindow?.ID);
     }
 
-    private void TapWord(SceneObject button)
+    private void TapCaption(SceneObject button)
     {
-        var word = button.GetBelow<Label>().First(static l => l.Owner.Name == "Caption").Owner.Transform;
-        Tap(word.ToScreen(word.Bounds.Center));
+        var caption = button.GetBelow<Label>().First(static l => l.Owner.Name == "Caption").Owner.Transform;
+        Tap(caption.ToScreen(caption.Bounds.Center));
     }
 
     private void Tap(Vector2 at)

@@ -16,7 +16,7 @@ public sealed class TimerTests : IDisposable
     private void Tick() => _ticks++;
 
     [Fact]
-    public void A_timer_fires_after_each_interval_and_a_second_one_takes_its_place()
+    public void A_timer_fires_after_each_interval_and_is_replaced_by_a_second_one()
     {
         TimersManager.SetLoopableTimer(this, 0.5f, Tick);
         TimersManager.SetLoopableTimer(this, 0.5f, Tick);
@@ -32,16 +32,16 @@ public sealed class TimerTests : IDisposable
     }
 
     [Fact]
-    public void Authored_timers_call_what_their_author_wrote()
+    public void Timers_call_the_callbacks_of_their_data()
     {
         TimersManager.AddTimers(this, [
             new Timer(0.1f, 1, null) { m_Event = Tick, m_InfiniteLoops = true }, new Timer(0.1f, 2, null) { m_Event = Tick }]);
         _game.Run(1.05f);
-        Assert.InRange(_ticks, 11, 12); // ten and two, give or take a frame
+        Assert.InRange(_ticks, 11, 12); // ten calls and two calls; one may be a frame late
     }
 
     [Fact]
-    public void A_long_frame_is_caught_up_one_call_a_frame()
+    public void Calls_missed_in_a_long_frame_follow_one_per_frame()
     {
         TimersManager.SetTimer(this, 0.1f, 3, Tick);
         _game.Step(0.33f);
@@ -55,7 +55,7 @@ public sealed class TimerTests : IDisposable
     }
 
     [Fact]
-    public void A_timer_ends_with_its_owner_and_a_second_registry_with_itself()
+    public void A_timer_ends_when_its_owner_is_destroyed()
     {
         var owner = _game.Spawn(new SceneObject("owner"));
         TimersManager.SetLoopableTimer(owner, 0.1f, Tick);
@@ -75,7 +75,7 @@ public sealed class TimerTests : IDisposable
     [InlineData(65, "Ready in 01m 05s")]
     [InlineData(3665, "Ready in 01h 01m")]
     [InlineData(90000, "Ready in 1d 1h ")]
-    public void A_countdown_names_its_two_largest_parts(int seconds, string expected)
+    public void A_countdown_shows_its_two_largest_units(int seconds, string expected)
     {
         PresentationSetup.Register();
         Preferences.DeleteAll();
@@ -83,7 +83,7 @@ public sealed class TimerTests : IDisposable
     }
 
     [Fact]
-    public void Special_dates_outlive_a_restart()
+    public void Dates_of_special_timers_survive_a_restart()
     {
         var date = new DateTime(2026, 5, 2, 8, 0, 0);
         SpecialsTimersManager.Instance.SetNextTimer("farm", date);
@@ -94,18 +94,18 @@ public sealed class TimerTests : IDisposable
     }
 
     [Fact]
-    public void Each_run_of_a_countdown_begins_plain_and_ends_green()
+    public void Each_countdown_starts_white_and_turns_green_at_the_end()
     {
         GameSetup.Register();
-        var (strip, text, looks) = BuildingBubbles.Countdown("Mine", maxLowering: 0);
-        var timer = new TimerBuilding { EndDateSaveKey = "Buildings:VadoTreeEndDate", timerText = text, timerFeedbacks = looks };
+        var (strip, text, feedbacks) = BuildingBubbles.Countdown("Mine", maxLowering: 0);
+        var timer = new TimerBuilding { EndDateSaveKey = "Buildings:VadoTreeEndDate", timerText = text, timerFeedbacks = feedbacks };
         _game.Spawn(new SceneObject("mine") { Components = { timer } });
         _game.Spawn(Ui.Canvas("over it", 0, strip));
         for (var run = 0; run < 2; run++)
         {
             strip.Active = false;
             timer.SetTimer(12, areMinutes: false);
-            strip.Active = true; // a moment later, as the buildings do it
+            strip.Active = true; // the buildings also show the countdown a moment after they start it
             _game.Run(0.05f);
             Assert.Equal(Color.White, strip.Child("Plate")!.Get<Image>()!.Tint);
             _game.Run(11);

@@ -3,20 +3,20 @@ namespace Fernhallow.Tests;
 public sealed class VillageSoundTests : VillageGame
 {
     [Fact]
-    public void A_workshop_is_heard_from_where_it_stands()
+    public void A_workshop_is_quieter_from_a_distance_and_when_the_camera_zooms_out()
     {
-        GiveSounds();
+        AddAudio();
         PlaceBuilding("lumberjack.building");
         Game.Run(2);
         var workshop = Sounds.Playing.Single(static s => s.Clip!.Name == "Wood_Loop");
         Assert.Same(Camera.Main!.Owner, SoundListener.Current!.Owner);
-        var lens = new Camera { OrthographicSize = 2 };
-        var ears = Game.Spawn(new SceneObject("ears") { Components = { new SoundListener { Camera = lens } } });
+        var camera = new Camera { OrthographicSize = 2 };
+        var listener = Game.Spawn(new SceneObject("ears") { Components = { new SoundListener { Camera = camera } } });
 
         var place = workshop.Owner.Transform.WorldPosition;
         var near = LoudnessAt(place);
         var aside = LoudnessAt(place + new Vector2(2, 0));
-        lens.OrthographicSize = 5;
+        camera.OrthographicSize = 5;
         var fromAbove = LoudnessAt(place);
         Assert.InRange(near, 0.1f, 1);
         Assert.InRange(aside, 0.01f, near * 0.8f);
@@ -25,18 +25,18 @@ public sealed class VillageSoundTests : VillageGame
 
         float LoudnessAt(Vector2 at)
         {
-            ears.Transform.WorldPosition = at;
+            listener.Transform.WorldPosition = at;
             Game.Step();
             return workshop.Loudness;
         }
     }
 
     [Fact]
-    public void Gifts_clothes_answers_and_speakers_have_sounds_of_their_own()
+    public void Gifts_clothes_answers_and_speakers_have_their_own_sounds()
     {
         SaveManager.SetPersistentVariable("DailyRewards", "DailyRewardsData", new DailyRewardSaveData());
         Restart();
-        GiveSounds();
+        AddAudio();
         Hear("Gift_SFX_UI", static () => SnuvelDailyRewardManager.Instance.ClaimDailyReward(""));
         CharCustomizeController.Instance.OnAvatarTabSelected();
         var pants = ClothesInventoryController.Instance.ClothesDatabase.GetAllClothesByType(ClothesCategoryType.Pants_Clothes1).First();
@@ -51,27 +51,28 @@ public sealed class VillageSoundTests : VillageGame
         MenuDialog.GetMenuDialog()!.AddOption("Me", interactable: true, hide: false, targetBlock: null);
         Hear("Answer_SFX_UI", static () => MenuDialog.GetMenuDialog()!.ShownOptions[0].Get<Button>()!.Click());
 
-        void Hear(string sound, Action act)
+        void Hear(string sound, Action action)
         {
             Assert.DoesNotContain(Sounds.Playing, s => s.Clip!.Name == sound);
-            act();
+            action();
             Game.RunUntil(() => Sounds.Playing.Any(s => s.Clip!.Name == sound), 3);
         }
     }
 
     [Fact]
-    public void The_first_sale_of_a_quick_row_rings_and_the_next_ones_knock_softer_and_softer_on_several_notes()
+    public void The_first_of_several_quick_sales_rings_and_the_others_get_quieter()
     {
-        GiveSounds();
-        var tone = Sell();
-        Assert.StartsWith("Sale_SFX_UI", tone.Clip!.Name);
-        var loudness = Stroke(tone);
-        var knocks = Enumerable.Range(0, 5).Select(_ => Sell()).Select(static s => (s.Clip!.Name, s.Volume, Loudness: Stroke(s))).ToArray();
+        AddAudio();
+        var first = Sell();
+        Assert.StartsWith("Sale_SFX_UI", first.Clip!.Name);
+        var loudness = PeakLoudness(first);
+        var knocks = Enumerable.Range(0, 5).Select(_ => Sell()).Select(static s => (s.Clip!.Name, s.Volume, Loudness: PeakLoudness(s)))
+            .ToArray();
         Assert.All(knocks, k => Assert.StartsWith("SaleAgain_SFX_UI", k.Name));
         Assert.InRange(knocks.DistinctBy(static k => k.Name).Count(), 2, 4);
         Assert.Equal(knocks.Length, knocks.Select(static k => k.Volume).Distinct().Count());
         Assert.Equal(knocks.OrderByDescending(static k => k.Volume), knocks);
-        Assert.All(knocks, k => Assert.InRange(k.Loudness, 0.01, loudness * 0.7)); // by 3 dB
+        Assert.All(knocks, k => Assert.InRange(k.Loudness, 0.01, loudness * 0.7)); // at least 3 dB quieter than the first one
         Game.Run(10);
         Assert.StartsWith("Sale_SFX_UI", Sell().Clip!.Name);
 
@@ -86,19 +87,19 @@ public sealed class VillageSoundTests : VillageGame
             return Sounds.Playing.Last(static s => s.Clip!.Name.StartsWith("Sale", StringComparison.Ordinal));
         }
 
-        // Of its loudest twentieth of a second, which is all that a knock has.
-        static double Stroke(SoundSource source) => source.Volume * source.Clip!.ReadAll().Chunk(source.Clip.Rate / 10)
+        // Loudness of the loudest 50 milliseconds, as a knock isn't any longer.
+        static double PeakLoudness(SoundSource source) => source.Volume * source.Clip!.ReadAll().Chunk(source.Clip.Rate / 10)
             .Max(static part => Math.Sqrt(part.Average(static s => s * s)));
     }
 
     [Fact]
-    public void A_busy_minute_has_eight_tones_at_most_and_each_tap_is_heard()
+    public void In_a_busy_minute_every_tap_is_heard_but_only_eight_sounds_ring()
     {
-        GiveSounds();
+        AddAudio();
         PlaceBuilding("lumberjack.building");
         Money.AddCoins(10_000_000);
-        Game.Run(60); // the lumberjack's house has rung
-        var (began, heard) = (Time.RealSeconds, new List<string>());
+        Game.Run(60); // waits until the sound of the new building no longer counts
+        var (startTime, heard) = (Time.RealSeconds, new List<string>());
         for (var i = 0; i < 10; i++)
         {
             Hear("Upgrade_", static () => Scenes.Find<ResourceUpgradeButton>()!._ButtonObject);
@@ -110,7 +111,7 @@ public sealed class VillageSoundTests : VillageGame
             Rewards.Give(Reward.Gems(1), new Vector2(0.5f, 0.5f));
             Wait("Gem_");
         }
-        Assert.InRange(Time.RealSeconds - began, 20, 60);
+        Assert.InRange(Time.RealSeconds - startTime, 20, 60);
         Assert.Equal(24, heard.Count);
         Assert.InRange(heard.Count(static h =>
             !h.StartsWith("Knock_", StringComparison.Ordinal) && !h.StartsWith("SaleAgain_", StringComparison.Ordinal)), 6, 8);
@@ -137,15 +138,15 @@ public sealed class VillageSoundTests : VillageGame
             s.PlaybackTime < 0.1f && s.Loudness > 0.02f && s.Clip!.Name.Contains(sound, StringComparison.Ordinal));
     }
 
-    /// <summary>A neighbour's thanks come by themselves.</summary>
+    /// <summary>Gems that come without a tap, such as those of a rested neighbour, are quieter.</summary>
     [Fact]
-    public void A_gem_rings_for_hands_and_only_clinks_for_whoever_watches()
+    public void A_gem_rings_soon_after_a_tap_and_otherwise_sounds_like_a_coin()
     {
-        GiveSounds();
-        foreach (var (rest, sound) in new[] { (1, "Gem_SFX_UI"), (17, "Coin_SFX_UI") })
+        AddAudio();
+        foreach (var (pause, sound) in new[] { (1, "Gem_SFX_UI"), (17, "Coin_SFX_UI") })
         {
             Game.Tap(new Vector2(700, 1000));
-            Game.Run(rest);
+            Game.Run(pause);
             Rewards.Give(Reward.Gems(1), new Vector2(0.5f, 0.5f));
             Game.RunUntil(static () => Heard().Any(), 5);
             Assert.StartsWith(sound, Heard().Single());
@@ -156,24 +157,25 @@ public sealed class VillageSoundTests : VillageGame
     }
 
     [Fact]
-    public void A_talk_is_heard_word_by_word_over_softer_music_and_a_tap_ends_it()
+    public void Each_spoken_word_has_a_sound_that_stops_with_the_line()
     {
-        GiveSounds();
+        AddAudio();
         var umber = Hear("Umber", "The river is low this year. Will you come tomorrow?");
         var crumb = Hear("Crumb", "The river is low this year. Will you come tomorrow?");
         Assert.True(umber[^1].Pitch > umber[^2].Pitch, "a question lifts its last word");
         Assert.True(crumb.Average(static w => w.Pitch) > umber.Average(static w => w.Pitch) * 2);
-        Assert.InRange(umber.Count, 3, crumb.Count - 1); // it is slow
+        Assert.InRange(umber.Count, 3, crumb.Count - 1); // Umber speaks slowly
         foreach (var (word, next) in crumb.Zip(crumb.Skip(1))) Assert.InRange(next.At - word.At, 0.18, 3);
-        Assert.Equal(2, Hear(ZeltSay.Narrator, "The river is low this year. Nobody knows why.").Count); // a pencil
+        // the narrator has the sound of a pencil, once for each sentence
+        Assert.Equal(2, Hear(ZeltSay.Narrator, "The river is low this year. Nobody knows why.").Count);
 
         Assert.Equal(0.63f, SoundGroup.Music.Ducking);
         Assert.Single(Hear("Umber", "The river is low this year. Will you come tomorrow?", tapAfter: 0.3f));
         var closed = NarrativeAssets.GetSayDialogue("")!;
         closed.Say("The river is low this year. Will you come tomorrow?", true, true, true, true, false, null, null);
-        Game.RunUntil(IsSomebodyHeard, 2);
+        Game.RunUntil(IsVoicePlaying, 2);
         closed.Owner.Active = false;
-        Assert.False(IsSomebodyHeard(), "a dialogue that closes leaves a word behind");
+        Assert.False(IsVoicePlaying(), "a dialogue that closes leaves a word behind");
         Game.Run(5);
         Assert.Equal(1, SoundGroup.Music.Ducking);
 
@@ -192,21 +194,23 @@ public sealed class VillageSoundTests : VillageGame
                 if (seconds < tapAfter) continue;
                 if (dialog.Writer is { IsWaitingForInput: false }) dialog.Writer.OnNextLineEvent();
                 Game.Step();
-                Assert.False(IsSomebodyHeard());
+                Assert.False(IsVoicePlaying());
             }
             dialog.Writer.OnNextLineEvent();
             Game.Step();
             return words;
         }
 
-        static bool IsSomebodyHeard() => Sounds.Playing.Any(static s => s.Clip!.Name.StartsWith("Voice_", StringComparison.Ordinal));
+        static bool IsVoicePlaying() => Sounds.Playing.Any(static s => s.Clip!.Name.StartsWith("Voice_", StringComparison.Ordinal));
     }
 
-    /// <summary>Among them two that had been forgotten, one that is no button, and one whose listeners were taken away.</summary>
+    /// <summary>
+    /// Tests controls that once had no sound or two: a counter, a tab, a switch and a button whose listeners are replaced.
+    /// </summary>
     [Fact]
-    public void Every_control_is_heard_once()
+    public void A_tap_on_a_control_plays_exactly_one_sound()
     {
-        GiveSounds();
+        AddAudio();
         Hear(Scenes.FindAll<Button>().First(static b => b.Owner.Name == "Counter").Click);
         Show<MenuWindow>(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID);
         Hear(Scenes.FindAll<Button>().First(static b => b.Owner.Name == "Hair" && b.IsInteractable).Click);
@@ -227,7 +231,7 @@ public sealed class VillageSoundTests : VillageGame
         static int Heard() => Sounds.Playing.Count(static s => s.Clip!.Name.StartsWith("FX_Plop", StringComparison.Ordinal));
     }
 
-    private void GiveSounds()
+    private void AddAudio()
     {
         var sources = new AudioManager();
         var audio = new ToolAudioManager { _aManager = sources };

@@ -1,10 +1,10 @@
 namespace Fernhallow.Tests;
 
-/// <summary>Plays in the real village, without a window.</summary>
+/// <summary>Plays in the complete village without a window.</summary>
 public sealed class VillageTests : VillageGame
 {
     [Fact]
-    public void A_building_is_paid_when_it_is_confirmed_and_stands_where_it_was_moved_to_tomorrow()
+    public void A_building_is_paid_when_it_is_confirmed_and_stays_where_it_was_moved()
     {
         Money.AddCoins(100);
         Buy("lumberjack.building");
@@ -24,19 +24,19 @@ public sealed class VillageTests : VillageGame
 
         house.EnterBuildingMode(true);
         var free = Builder.GetAvailableCoordsForContent(house.CurrentSize, house.ContentMask)!;
-        var goal = free.First(c => c != house.SavedCoord);
-        Builder.SetCoordPosition(goal);
+        var target = free.First(c => c != house.SavedCoord);
+        Builder.SetCoordPosition(target);
         Confirm();
         Assert.Equal(20, Money.Coins);
 
         Restart();
         Assert.True(MainScene.GetPlacedBuildingById("lumberjack.building", out house));
-        Assert.Equal(goal, house!.SavedCoord);
+        Assert.Equal(target, house!.SavedCoord);
         Assert.Equal((20, 2), (Money.Coins, MainScene.PlacedBuildings.Count));
     }
 
     [Fact]
-    public void The_tree_pays_once_also_when_the_game_ends_before_the_coins_have_fallen()
+    public void The_great_tree_pays_once_even_if_the_game_ends_before_the_coins_have_fallen()
     {
         var tree = Scenes.Find<VadoTreeBuilding>()!;
         Assert.Equal(VadoTreeStates.Ready, tree.State);
@@ -61,13 +61,13 @@ public sealed class VillageTests : VillageGame
     }
 
     [Fact]
-    public void Who_knows_a_secret_word_can_knock_at_the_red_door_itself()
+    public void A_tap_on_the_red_door_of_the_great_tree_opens_the_window_for_codes()
     {
         var tree = Scenes.Find<VadoTreeBuilding>()!;
-        Game.Run(4); // the leaves of the start are gone
+        Game.Run(4); // waits for the end of the leaf transition
         var door = tree.Owner.Get<RedDoor>()!.Place.Center;
         Tap(door);
-        Assert.Equal(VadoTreeStates.Opening, tree.State); // coins come first
+        Assert.Equal(VadoTreeStates.Opening, tree.State); // the first tap only takes the coins
         Game.Run(5);
         Assert.Equal(VadoTreeStates.Waiting, tree.State);
         Tap(door + new Vector2(0, 1.2f));
@@ -86,7 +86,7 @@ public sealed class VillageTests : VillageGame
     }
 
     [Fact]
-    public void An_area_that_was_paid_for_is_open_after_a_crash()
+    public void An_area_that_was_paid_is_open_after_a_crash()
     {
         Money.AddCoins(500);
         Menu.ShowWindow(WindowIDs.EXPAND_FOREST_WINDOW_ID, true);
@@ -103,7 +103,7 @@ public sealed class VillageTests : VillageGame
     }
 
     [Fact]
-    public void Farm_and_mine_give_by_the_clock_and_crops_pay_once()
+    public void Farms_follow_the_devices_clock_and_crops_pay_once()
     {
         Money.AddCoins(2000);
         foreach (var id in (string[])["lumberjack.building", "carrots.specialbuilding"])
@@ -139,7 +139,7 @@ public sealed class VillageTests : VillageGame
     }
 
     [Fact]
-    public void The_whole_village_can_be_built_area_by_area_and_stands_there_tomorrow()
+    public void All_buildings_can_be_placed_area_by_area_and_survive_a_restart()
     {
         Money.AddCoins(1_000_000);
         var onSale = AssetReferencesManager.Instance.GetAssetsByType<BuildingData>().Where(static b => b.Price > 0).ToArray();
@@ -156,20 +156,20 @@ public sealed class VillageTests : VillageGame
         Assert.Equal(onSale.Sum(static b => b.TimesCanBeBought), MainScene.GetPlacedBuildingsCount());
         Assert.False(Scenes.FindAll<ObjectiveSignUI>().Single()._ObjectiveSignObject.Active);
         Game.Run(60, frame: 0.1f);
-        var built = Stand();
+        var built = DescribeBuildings();
         Restart();
-        Assert.Equal(built, Stand());
+        Assert.Equal(built, DescribeBuildings());
         Game.Run(60, frame: 0.1f);
 
         static bool CanBeBought(BuildingData b) => MainScene.GetPlacedBuildingsCountById(b.ID) < b.TimesCanBeBought
             && (b.NeededBuilding == null || MainScene.GetPlacedBuildingById(b.NeededBuilding.ID, out _));
-        static (string, Vector3Int)[] Stand() =>
+        static (string, Vector3Int)[] DescribeBuildings() =>
             [.. MainScene.PlacedBuildings.Select(static b => (b.MySaveData.DataId, b.SavedCoord)).Order(
                 Comparer<(string Id, Vector3Int At)>.Create(static (a, b) => string.CompareOrdinal(a.ToString(), b.ToString())))];
     }
 
     [Fact]
-    public void A_crop_makes_room_for_a_building()
+    public void A_crop_disappears_when_a_building_is_placed_on_it()
     {
         Game.RunUntil(static () => BackgroundRewardsController.Instance!.CurrentRewardsInScreen == 3, limit: 200, frame: 0.1f);
         var rewards = BackgroundRewardsController.Instance!;
@@ -182,12 +182,12 @@ public sealed class VillageTests : VillageGame
             rewards.UpdateRewardsInScene(-1);
         }
         Assert.Equal(1, rewards.CurrentRewardsInScreen);
-        PlaceBuilding("bench.rest"); // on the first free plot
+        PlaceBuilding("bench.rest"); // uses the first free plot
         Assert.Equal(plots[0], Building("bench.rest").SavedCoord);
         Assert.DoesNotContain(Scenes.FindAll<BackgroundCropSpawnPosition>(), p => p.IsOccupied && IsBelow(p));
 
         Building("bench.rest").EnterBuildingMode(true);
-        Scenes.FindAll<BackgroundCropSpawnPosition>().First(IsBelow).SpawnCrop(3); // it grew while the bench was carried
+        Scenes.FindAll<BackgroundCropSpawnPosition>().First(IsBelow).SpawnCrop(3); // the crop appeared while the bench was moved
         Builder.CancelPlacing();
         Assert.DoesNotContain(Scenes.FindAll<BackgroundCropSpawnPosition>(), p => p.IsOccupied && IsBelow(p));
 
@@ -196,7 +196,7 @@ public sealed class VillageTests : VillageGame
     }
 
     [Fact]
-    public void No_crop_looks_out_of_the_roof_of_a_new_building()
+    public void No_crop_is_visible_behind_a_new_building()
     {
         foreach (var place in Scenes.FindAll<BackgroundCropSpawnPosition>().ToArray()) place.SpawnCrop(1);
         PlaceBuilding("carrots.specialbuilding");
@@ -211,7 +211,7 @@ public sealed class VillageTests : VillageGame
     }
 
     [Fact]
-    public void Resources_fly_to_the_bar_and_are_sold_at_full_price_or_later_at_half()
+    public void Goods_fly_to_the_bar_and_are_sold_at_full_price_or_later_at_half()
     {
         var wood = BuildingDataOf("lumberjack.building").BuildingResourceData!;
         CharacterRequest.RaiseResourceSpawned(wood, Vector2.Zero);
@@ -222,12 +222,12 @@ public sealed class VillageTests : VillageGame
         Assert.Equal(10, Money.Coins);
         Game.Run(1.5f);
         CharacterRequest.RaiseResourceSpawned(wood, Vector2.Zero);
-        Game.RunUntil(static () => Money.Coins > 10); // the first time, somebody says why
+        Game.RunUntil(static () => Money.Coins > 10); // before the first sale at half price a hint explains the reason
         Assert.Equal(15, Money.Coins);
     }
 
     [Fact]
-    public void Why_goods_go_for_half_is_told_once_to_the_end_and_whoever_does_what_it_says_loses_nothing()
+    public void The_hint_about_half_prices_is_shown_once_completely_before_they_apply()
     {
         var hint = Scenes.The<PassingHint>()!.Board;
         for (var i = 0; i < 3;
@@ -235,14 +235,14 @@ public sealed class VillageTests : VillageGame
         Game.RunUntil(() => hint.textDialogue.Text == Localization.Get("Hint_HalfPrice"));
         Game.Run(0.7f);
         Game.SaveScreenshot("half-price-told");
-        Show<SettingsUI>(WindowIDs.SETTINGS_WINDOW_ID); // called away
+        Show<SettingsUI>(WindowIDs.SETTINGS_WINDOW_ID); // the open window interrupts the hint
         Assert.Equal("", hint.textDialogue.Text);
         Menu.GoBack();
         Game.Run(2);
         Assert.Equal((1, Localization.Get("Hint_HalfPrice")), (hint.canvasGroup.Opacity, hint.textDialogue.Text));
         Game.Run(8);
         Assert.Equal(0, hint.canvasGroup.Opacity);
-        Game.Run(6); // the hand gets there
+        Game.Run(6); // enough time for the player to reach the goods
         foreach (var card in Scenes.FindAll<ResourceBarObjectUI>()) card.OnClick();
         Assert.Equal(30, Money.Coins);
 
@@ -254,9 +254,9 @@ public sealed class VillageTests : VillageGame
     }
 
     [Fact]
-    public void Nothing_goes_for_half_before_the_player_was_told_why()
+    public void No_goods_are_sold_at_half_price_before_the_hint_about_it_was_shown()
     {
-        var placing = GameStates.Enter(GameState.Placing, MainScene); // no time to read
+        var placing = GameStates.Enter(GameState.Placing, MainScene); // the player can't read the hint while a building is placed
         for (var i = 0; i < 10;
             i++) CharacterRequest.RaiseResourceSpawned(BuildingDataOf("lumberjack.building").BuildingResourceData!, Vector2.Zero);
         Game.Run(30);
@@ -270,19 +270,19 @@ public sealed class VillageTests : VillageGame
     }
 
     [Fact]
-    public void Goods_that_lie_there_when_the_player_leaves_are_paid_all_the_same()
+    public void Goods_that_are_left_when_the_game_ends_are_paid_at_the_next_start()
     {
         GameStates.Enter(GameState.Placing, MainScene);
         for (var i = 0; i < 10;
             i++) CharacterRequest.RaiseResourceSpawned(BuildingDataOf("lumberjack.building").BuildingResourceData!, Vector2.Zero);
         Game.Run(5);
-        Assert.Equal((8, 0), (Scenes.FindAll<ResourceBarObjectUI>().Count, Money.Coins)); // two wait for a place
+        Assert.Equal((8, 0), (Scenes.FindAll<ResourceBarObjectUI>().Count, Money.Coins)); // two more wait for a free place
         Restart();
         Assert.Equal(10 * 5, Money.Coins);
     }
 
     [Fact]
-    public void Goods_keep_their_price_while_somebody_speaks_or_a_window_is_open()
+    public void Goods_keep_their_price_during_dialogues_and_while_a_window_is_open()
     {
         CharacterRequest.RaiseResourceSpawned(BuildingDataOf("lumberjack.building").BuildingResourceData!, Vector2.Zero);
         Game.Run(18);
@@ -291,14 +291,14 @@ public sealed class VillageTests : VillageGame
         Show<SettingsUI>(WindowIDs.SETTINGS_WINDOW_ID);
         Game.Run(20);
         Menu.GoBack();
-        Game.Run(9); // the hand needs a while to get back to them
+        Game.Run(9); // the player gets some time to reach the goods
         Assert.Equal((false, "10"), (card._HalfPriceObject.Active, card._PriceText.Text));
         Game.Run(25);
         Assert.Equal(5, Money.Coins);
     }
 
     [Fact]
-    public void What_is_made_during_a_long_talk_waits_to_be_sold_at_its_full_price()
+    public void Goods_that_arrive_during_a_long_dialogue_keep_their_full_price()
     {
         var wood = BuildingDataOf("lumberjack.building").BuildingResourceData!;
         Game.Run(2);
@@ -310,7 +310,7 @@ public sealed class VillageTests : VillageGame
                 Game.Run(2);
             }
         }
-        CharacterRequest.RaiseResourceSpawned(wood, Vector2.Zero); // nor does the next one push others off at once
+        CharacterRequest.RaiseResourceSpawned(wood, Vector2.Zero); // this one must not replace the oldest goods at once either
         Game.Run(2);
         Assert.Equal((8, 0), (Scenes.FindAll<ResourceBarObjectUI>().Count, Money.Coins));
         for (var taps = 0; taps < 13; taps++)
@@ -322,19 +322,19 @@ public sealed class VillageTests : VillageGame
     }
 
     [Fact]
-    public void Goods_are_not_seen_flying_across_a_dialogue_or_a_window()
+    public void Flying_goods_are_hidden_behind_dialogues_and_windows()
     {
         CharacterRequest.RaiseResourceSpawned(BuildingDataOf("lumberjack.building").BuildingResourceData!, Vector2.Zero);
         Game.Run(0.3f);
-        var look = Scenes.Find<HideParticleController>()!._ResourceImage;
-        Assert.True(look.Active);
+        var image = Scenes.Find<HideParticleController>()!._ResourceImage;
+        Assert.True(image.Active);
         using (GameStates.Enter(GameState.Story, MainScene))
         {
             Game.Run(0.1f);
-            Assert.False(look.Active);
+            Assert.False(image.Active);
         }
         Game.Run(0.1f);
-        Assert.True(look.Active);
+        Assert.True(image.Active);
 
         Game.Run(1);
         CharacterRequest.RaiseResourceSpawned(BuildingDataOf("lumberjack.building").BuildingResourceData!, Vector2.Zero);
@@ -346,7 +346,7 @@ public sealed class VillageTests : VillageGame
     [Theory]
     [InlineData(7)]
     [InlineData(8)]
-    public void Who_taps_quickly_on_one_spot_sells_one_after_the_other(int goods)
+    public void Quick_taps_on_one_point_sell_all_goods_one_after_the_other(int goods)
     {
         var wood = BuildingDataOf("lumberjack.building").BuildingResourceData!;
         for (var i = 0; i < goods; i++) CharacterRequest.RaiseResourceSpawned(wood, Vector2.Zero);
@@ -364,36 +364,39 @@ public sealed class VillageTests : VillageGame
         Assert.Equal(goods, cards.Count(static c => c.Clicked));
     }
 
-    /// <param name="aside">The row changes its place all the time, so that many begin beside it.</param>
-    /// <param name="lately">So many goods were there a moment ago.</param>
+    /// <param name="offset">The row changes its place all the time, so that many begin beside it.</param>
+    /// <param name="previousCount">So many goods were there a moment ago.</param>
+    /// <param name="aside">Horizontal distance in pixels from the first card to the start of the drag. The row moves all the time, so many
+    /// players start beside it.</param>
+    /// <param name="lately">Number of goods that were in the row a moment ago.</param>
     [Theory]
     [InlineData(0, 6)]
     [InlineData(-110, 6)]
     [InlineData(-190, 8)]
-    public void A_finger_drawn_along_the_row_sells_what_it_meets_and_leaves_the_map_alone(float aside, int lately)
+    public void A_drag_along_the_goods_sells_them_and_does_not_move_the_map(float offset, int previousCount)
     {
         Game.Run(3);
         var wood = BuildingDataOf("lumberjack.building").BuildingResourceData!;
-        for (var i = 0; i < lately; i++) CharacterRequest.RaiseResourceSpawned(wood, Vector2.Zero);
-        Game.RunUntil(() => Scenes.FindAll<ResourceBarObjectUI>().Count == lately); // the last one has only just landed
-        if (lately > 6)
+        for (var i = 0; i < previousCount; i++) CharacterRequest.RaiseResourceSpawned(wood, Vector2.Zero);
+        Game.RunUntil(() => Scenes.FindAll<ResourceBarObjectUI>().Count == previousCount); // the last one has just landed
+        if (previousCount > 6)
         {
             Game.Run(1);
-            foreach (var sold in Scenes.FindAll<ResourceBarObjectUI>().Take(lately - 6)) sold.OnClick();
+            foreach (var sold in Scenes.FindAll<ResourceBarObjectUI>().Take(previousCount - 6)) sold.OnClick();
             Game.Run(3);
             Money.AddCoins(-Money.Coins);
         }
         Game.Step();
         var places = Scenes.FindAll<ResourceBarObjectUI>().Select(static c => c.Owner.Transform.ToScreen(c.Owner.Transform.Bounds.Center))
             .OrderBy(static p => p.X).ToArray();
-        var (camera, from) = (CameraController.instance.CameraPosition, places[0] + new Vector2(aside, 0));
+        var (camera, from) = (CameraController.instance.CameraPosition, places[0] + new Vector2(offset, 0));
         Touches.Touch(0, TouchPhase.Pressed, from);
         for (var step = 0; step <= 4; step++)
         {
             Game.Step();
             Touches.Touch(0, TouchPhase.Moved, Vector2.Lerp(from, places[4], step / 4f));
         }
-        Touches.Touch(0, TouchPhase.Released, places[4]); // a quick hand lifts on the way
+        Touches.Touch(0, TouchPhase.Released, places[4]); // lifts the finger without a pause
         Game.Run(1);
         Assert.Equal((50, camera), (Money.Coins, CameraController.instance.CameraPosition));
         Assert.Single(Scenes.FindAll<ResourceBarObjectUI>(), static c => !c.Clicked);
@@ -406,68 +409,69 @@ public sealed class VillageTests : VillageGame
         Touches.Touch(0, TouchPhase.Moved, from + new Vector2(0, 200));
         Game.Step();
         Touches.Touch(0, TouchPhase.Released, from + new Vector2(0, 200));
-        Assert.Equal(aside != 0, CameraController.instance.CameraPosition != camera); // upwards is another matter
+        Assert.Equal(offset != 0, CameraController.instance.CameraPosition != camera); // an upward drag moves the map
     }
 
     [Fact]
-    public void Beside_the_goods_a_house_can_be_taken_up_and_two_fingers_move_the_map_and_neither_sells()
+    public void Long_presses_and_two_fingers_beside_the_goods_do_not_sell_them()
     {
         PlaceBuilding(BuildingIds.ToolShed);
         Game.Run(3);
         for (var i = 0; i < 4;
             i++) CharacterRequest.RaiseResourceSpawned(BuildingDataOf("lumberjack.building").BuildingResourceData!, Vector2.Zero);
         Game.RunUntil(static () => Scenes.FindAll<ResourceBarObjectUI>().Count == 4);
-        var (eye, house) = (CameraController.instance, Building(BuildingIds.ToolShed).Owner.Transform);
+        var (camera, house) = (CameraController.instance, Building(BuildingIds.ToolShed).Owner.Transform);
         var first = Scenes.FindAll<ResourceBarObjectUI>().Select(static c => c.Owner.Transform).MinBy(static c => c.WorldPosition.X)!;
         var from = first.ToScreen(first.Bounds.Center) - new Vector2(100, 0);
-        eye.EnableCameraBounds(false);
+        camera.EnableCameraBounds(false);
 
         Touches.Touch(0, TouchPhase.Pressed, from);
         Touches.Touch(1, TouchPhase.Pressed, from + new Vector2(600, 300));
-        var view = eye.CameraPosition;
+        var view = camera.CameraPosition;
         Draw(new Vector2(300, 0));
         Touches.Touch(1, TouchPhase.Released, from + new Vector2(600, 300));
-        Assert.Equal((0, false), (Money.Coins, view == eye.CameraPosition));
+        Assert.Equal((0, false), (Money.Coins, view == camera.CameraPosition));
 
-        from.X -= 130; // so far out only bare ground is taken for the row
-        HaveHouseAt(from);
+        from.X -= 130; // at this distance a drag only belongs to the row if no building is there
+        ShowHouseAt(from);
         Touches.Touch(0, TouchPhase.Pressed, from);
-        view = eye.CameraPosition;
+        view = camera.CameraPosition;
         Draw(new Vector2(300, 0));
-        Assert.Equal((0, false), (Money.Coins, view == eye.CameraPosition));
+        Assert.Equal((0, false), (Money.Coins, view == camera.CameraPosition));
 
         from.X += 130;
-        HaveHouseAt(from);
+        ShowHouseAt(from);
         Touches.Touch(0, TouchPhase.Pressed, from);
         Game.Run(2);
         Assert.NotNull(Builder.PlacingObject);
-        view = eye.CameraPosition;
+        view = camera.CameraPosition;
         Draw(new Vector2(300, 0));
-        Assert.Equal((0, view), (Money.Coins, eye.CameraPosition));
+        Assert.Equal((0, view), (Money.Coins, camera.CameraPosition));
 
-        void HaveHouseAt(Vector2 place)
+        void ShowHouseAt(Vector2 place)
         {
-            eye.SetStaticPosition(house.WorldPosition + new Vector2(0, 0.3f) - Camera.Main!.ToWorld(place) + Camera.Main.Owner.Position);
+            camera.SetStaticPosition(house.WorldPosition + new Vector2(0, 0.3f) - Camera.Main!.ToWorld(place) + Camera.Main.Owner.Position);
             Game.Run(0.5f);
         }
 
-        void Draw(Vector2 way)
+        void Draw(Vector2 distance)
         {
             for (var step = 1; step <= 10; step++)
             {
-                Touches.Touch(0, TouchPhase.Moved, from + way * step / 10);
+                Touches.Touch(0, TouchPhase.Moved, from + distance * step / 10);
                 Game.Step();
             }
-            Game.Run(0.3f); // or the map would glide on
-            Touches.Touch(0, TouchPhase.Released, from + way);
+            Game.Run(0.3f); // a pause, so that the map doesn't glide on
+            Touches.Touch(0, TouchPhase.Released, from + distance);
         }
     }
 
     [Fact]
-    public void Who_sells_goods_one_by_one_for_long_hears_how_a_whole_row_is_sold() =>
+    public void After_many_single_sales_a_hint_explains_how_to_sell_a_whole_row() =>
         Assert.Equal(("", Localization.Get("Hint_Sweeping")), (SellSingly(14), SellSingly(1)));
 
-    /// <returns>What is said then.</returns>
+    /// <summary>Sells goods one by one.</summary>
+    /// <returns>The hint that is shown afterwards.</returns>
     private string SellSingly(int count)
     {
         for (var sold = 0; sold < count; sold++)
@@ -482,8 +486,8 @@ public sealed class VillageTests : VillageGame
 
     [Theory]
     [InlineData(0.5f)]
-    [InlineData(1.1f)] // the row has closed up meanwhile
-    public void Who_taps_along_the_row_sells_all_of_it_and_touches_nothing_behind(float pause)
+    [InlineData(1.1f)] // the goods have moved together in the meantime
+    public void Taps_along_the_row_sell_all_goods_and_reach_nothing_behind_them(float pause)
     {
         var wood = BuildingDataOf("lumberjack.building").BuildingResourceData!;
         for (var i = 0; i < 6; i++) CharacterRequest.RaiseResourceSpawned(wood, Vector2.Zero);
@@ -500,7 +504,7 @@ public sealed class VillageTests : VillageGame
     }
 
     [Fact]
-    public void Whoever_taps_on_after_the_last_card_opens_nothing_behind_it_until_the_hands_have_rested()
+    public void Taps_after_the_last_sale_open_nothing_behind_the_goods_until_a_pause()
     {
         CharacterRequest.RaiseResourceSpawned(BuildingDataOf("lumberjack.building").BuildingResourceData!, Vector2.Zero);
         Game.Run(3);
@@ -530,7 +534,7 @@ public sealed class VillageTests : VillageGame
         Game.Run(3);
         Game.Tap(place);
         Game.Run(0.6f);
-        Game.Tap(new Vector2(700, 300)); // the hand is elsewhere now
+        Game.Tap(new Vector2(700, 300)); // a tap somewhere else also ends the protection
         Game.Run(0.6f);
         Game.Tap(place);
         Game.Run(0.5f);
@@ -538,7 +542,7 @@ public sealed class VillageTests : VillageGame
     }
 
     [Fact]
-    public void Goods_keep_their_places_while_they_are_sold_and_their_full_price_when_they_get_better()
+    public void Goods_keep_their_places_during_sales_and_an_upgrade_restores_the_full_price()
     {
         var wood = BuildingDataOf("lumberjack.building").BuildingResourceData!;
         PlaceBuilding("lumberjack.building");
@@ -558,21 +562,21 @@ public sealed class VillageTests : VillageGame
     }
 
     [Fact]
-    public void What_finds_the_bar_full_sends_off_the_oldest_alone()
+    public void New_goods_in_a_full_bar_replace_only_the_oldest_ones()
     {
         SaveManager.SetPersistentVariable("Tutorial", "KnowsHalfPrice", true);
-        Game.Run(11); // whoever was busy has had time to get there
+        Game.Run(11); // waits until the protection after the last dialogue has ended
         var wood = BuildingDataOf("lumberjack.building").BuildingResourceData!;
         var sold = new List<SellResourceType>();
         ResourceBarObjectUI.OnClickResource += good => sold.Add(good.sellResourceType);
         for (var i = 0; i < 8; i++) CharacterRequest.RaiseResourceSpawned(wood, Vector2.Zero);
         Game.Run(3);
-        for (var more = 1; more <= 2; more++)
+        for (var added = 1; added <= 2; added++)
         {
             var younger = Cards().Skip(1);
             CharacterRequest.RaiseResourceSpawned(wood, Vector2.Zero);
             Game.Run(2.5f);
-            Assert.Equal(Enumerable.Repeat(SellResourceType.ForcedSell, more), sold);
+            Assert.Equal(Enumerable.Repeat(SellResourceType.ForcedSell, added), sold);
             Assert.Equal(younger, Cards().SkipLast(1));
         }
         Assert.Equal(10, Money.Coins);
@@ -581,7 +585,7 @@ public sealed class VillageTests : VillageGame
     }
 
     [Fact]
-    public void What_the_mouse_points_at_stays_there_when_more_goods_come()
+    public void Goods_under_the_mouse_stay_there_when_more_goods_arrive()
     {
         var wood = BuildingDataOf("lumberjack.building").BuildingResourceData!;
         CharacterRequest.RaiseResourceSpawned(wood, Vector2.Zero);
@@ -598,7 +602,7 @@ public sealed class VillageTests : VillageGame
     }
 
     [Fact]
-    public void Goods_come_into_sight_and_stay_under_the_finger_however_fast_the_player_taps()
+    public void Goods_keep_arriving_and_stay_at_their_places_during_quick_taps()
     {
         var wood = BuildingDataOf("lumberjack.building").BuildingResourceData!;
         var (made, sold, longest) = (0, 0, 0);
@@ -612,7 +616,7 @@ public sealed class VillageTests : VillageGame
             }
             var cards = Cards();
             longest = Math.Max(longest, cards.Count);
-            // Twice a second, now on the middle card and now on the grass.
+            // Taps twice a second, by turns on the middle card and on the grass.
             if (frame % 10 == 0 && cards.Count > 5)
             {
                 var (finger, right) = (cards[2].Owner.Transform.WorldPosition, cards[3].Owner.Transform.WorldPosition);
