@@ -14,7 +14,7 @@ public sealed class ClockTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void The_game_time_follows_the_device_clock_a_snapshot_or_an_overwrite()
+    public void A_snapshot_or_a_developer_can_change_the_time_of_the_game()
     {
         Assert.Equal(new DateTime(2026, 5, 1, 10, 0, 0), NTimeManager.CurrentTime);
         Preferences.Set(NTimeManager.SnapshotKey, "2021-03-01 12:00:00.0000000");

@@ -59,7 +59,7 @@ public sealed class OldSavesTests : IDisposable
     }
 
     [Fact]
-    public void Harvests_visits_and_found_rewards_of_an_older_version_are_kept()
+    public void An_old_save_keeps_its_harvests_active_buildings_and_found_rewards()
     {
         Open("1.1.0.json");
         SaveManager.SetPersistentVariable(Guid.Parse("02e40330-34c9-489c-a0cf-b1ddff364cce"), true); // the hidden parcel was taken
@@ -112,7 +112,7 @@ public sealed class OldSavesTests : IDisposable
         Assert.Equal(4, MainScene.PlacedBuildings.Count);
     }
 
-    /// <summary>A new game clears the save when it starts. This must not count as if the player had given up the village.</summary>
+    /// <summary>A new game clears the save when it starts. A village that is copied into the folder later must open all the same.</summary>
     [Fact]
     public void A_village_copied_into_a_folder_opens_after_two_new_games_there()
     {

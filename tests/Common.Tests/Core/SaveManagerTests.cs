@@ -14,7 +14,7 @@ public sealed class SaveManagerTests : IDisposable
     }
 
     [Fact]
-    public void Unsaved_variables_have_the_default_of_the_table_and_unknown_ones_the_callers()
+    public void A_variable_without_a_saved_value_has_its_default_value()
     {
         Assert.Equal(5, SaveManager.GetPersistentVariable("Requests", "RemainingRestingGems", 7));
         Assert.Equal(7, SaveManager.GetPersistentVariable("Requests", "Unknown", 7));
@@ -153,7 +153,7 @@ public sealed class SaveManagerTests : IDisposable
     [InlineData("\\uDE00", "\\u1E00", "A\uFFFD\u1E00\uFFFD\\uD83Dz")]
     [InlineData("\\uD83D\\uDE00", "\\uD83D", "A\uFFFD\uFFFD\\uD83Dz")]
     [InlineData("\\uD83D\\uDE00", "\\uDE00\\uD83D", "A\uFFFD\uFFFD\uFFFD\\uD83Dz")]
-    [InlineData("IdVariable", "IdVari\\uD83D", "0.6")] // the default of the table
+    [InlineData("IdVariable", "IdVari\\uD83D", "0.6")] // the variable is lost, so it has the default of the table
     public void A_broken_surrogate_pair_damages_only_its_own_character(string whole, string half, string name)
     {
         SaveManager.SetPersistentVariable("Currency", "Coins", 77);
@@ -235,7 +235,7 @@ public sealed class SaveManagerTests : IDisposable
     [InlineData("5", VarOperations.Negation, "", "-5")]
     [InlineData("5", VarOperations.Reset, "", "0")]
     [InlineData("5", VarOperations.Assign, "12", "12")]
-    public void Operations_change_numbers(string before, VarOperations operation, string operand, string after)
+    public void An_operation_changes_a_saved_number(string before, VarOperations operation, string operand, string after)
     {
         var variable = SaveManager.GetPersistentVariableBase("Currency", "Coins")!;
         variable.Value = before;

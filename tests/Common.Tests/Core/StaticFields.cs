@@ -12,7 +12,7 @@ internal static class StaticFields
     private const BindingFlags Members = BindingFlags.DeclaredOnly | BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
     private const int MaxDepth = 3;
 
-    /// <summary>Returns the values of all static fields by "Type.Name". Static constructors that haven't run yet run first.</summary>
+    /// <summary>Returns the values of all static fields by "Type.Name". First runs the static constructors that haven't run yet.</summary>
     internal static Dictionary<string, string> Read(params Assembly[] assemblies)
     {
         var fields = assemblies.SelectMany(static a => a.GetTypes()).SelectMany(Closed).Distinct()

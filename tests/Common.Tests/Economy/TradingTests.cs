@@ -98,7 +98,7 @@ public sealed class TradingTests : IDisposable
     [InlineData("2026-03-01 10:00", false, "0-23 0-6 60-60")]
     [InlineData("2027-01-03 10:00", true, "0-23 0-6 360-10 2025-2027")]
     [InlineData("2028-01-03 10:00", false, "0-23 0-6 360-10 2025-2027")]
-    public void A_time_modifier_applies_in_its_hours_weekdays_dates_and_years(string at, bool expected, string windows)
+    public void A_time_modifier_only_applies_at_its_hours_and_on_its_days_and_dates(string at, bool expected, string windows)
     {
         var time = new NTimeModifier();
         foreach (var (kind, window) in windows.Split(' ').Index())

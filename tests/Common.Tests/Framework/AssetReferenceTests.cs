@@ -10,7 +10,7 @@ public class AssetReferenceTests
     }
 
     [Fact]
-    public void Assets_are_found_by_id_type_and_category()
+    public void An_asset_is_found_by_its_id_its_type_or_its_category()
     {
         using var game = new HeadlessGame();
         var (hat, mill) = (new Hat(), new PlaceableObjectData { ID = "mill" });

@@ -11,8 +11,8 @@ public sealed class OverlapTests
     private const int TestedPairs = 25;
 
     /// <summary>
-    /// Tries a random part of all pairs of <see cref="AttentionSources"/>, and other ones each day. The benchmark of overlaps tries all
-    /// pairs.
+    /// Tests some pairs of <see cref="AttentionSources"/>. They are chosen at random and differ each day. The benchmark of overlaps tests
+    /// all pairs.
     /// </summary>
     [Fact]
     public void Two_attention_sources_never_overlap_and_both_get_their_turn()

@@ -20,7 +20,7 @@ public sealed class SortingTests : IDisposable
         var house = _game.Spawn(new SceneObject("house") { Components = { sorting } });
         house.Transform.Depth = 5;
         sorting.UpdateSorting();
-        Assert.Equal(5, house.Transform.WorldDepth); // without a root transform, the depth stays
+        Assert.Equal(5, house.Transform.WorldDepth); // without a root transform, the depth doesn't change
         sorting.rootTransform = house.Transform;
         sorting.UpdateSorting();
         Assert.Equal(depth, house.Transform.WorldDepth, 0.00001f);

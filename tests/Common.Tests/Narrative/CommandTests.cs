@@ -261,8 +261,8 @@ public sealed class CommandTests : IDisposable
     [InlineData(BodyConfigMask.Hair, "Hair_tuft", "shown picture order color place")]
     [InlineData(BodyConfigMask.HairWithoutColor, "Hair_tuft", "shown picture place")]
     [InlineData(BodyConfigMask.Sprite, "Sprite_star", "shown picture order color place")]
-    [InlineData(BodyConfigMask.Sprite | BodyConfigMask.Cloth, "Sprite_star", "")] // Sprite only has an effect without other flags
-    [InlineData(BodyConfigMask.Cloth | BodyConfigMask.ClothHat, "Cloth_coat", "")] // a coat is no place for a hat
+    [InlineData(BodyConfigMask.Sprite | BodyConfigMask.Cloth, "Sprite_star", "")] // the flag Sprite only has an effect without other flags
+    [InlineData(BodyConfigMask.Cloth | BodyConfigMask.ClothHat, "Cloth_coat", "")] // the object of the coat can't hold a hat
     [InlineData(BodyConfigMask.Cloth | BodyConfigMask.ClothHat, "Cloth_hat_top", "shown picture order place scale")]
     [InlineData(BodyConfigMask.ClothLayeredPositionOnly | BodyConfigMask.ClothLayeredSortingOnly, "Cloth_coat", "order place")]
     [InlineData(BodyConfigMask.Item, "Item_cup", "picture order place scale")]

@@ -71,7 +71,7 @@ public sealed class DateModifierTests
     }
 
     [Fact]
-    public void A_repeating_event_is_shown_for_its_part_of_the_days()
+    public void An_event_that_repeats_every_three_days_is_shown_on_one_of_them()
     {
         var trader = new NDaysEventLapse { waitDays = 2, showDays = 1 };
         var days = Enumerable.Range(0, 300).Select(i => trader.TimeInRange(Date("2026-01-01 23:00").AddDays(i))).ToArray();

@@ -24,7 +24,7 @@ public sealed class FlowchartTests : IDisposable
     private static string Send(string name) => $$"""{ "do": "SendEvent", "event": "{{name}}" }""";
 
     [Fact]
-    public void Commands_run_in_order_can_wait_and_can_start_other_blocks()
+    public void Commands_run_one_after_another_and_can_start_other_blocks()
     {
         var flowchart = Read($$"""
             "Init": [{{Send("a")}}, { "do": "Wait", "seconds": 1 }, {{Send("b")}}, { "do": "RunBlock", "blocks": ["One", "Two"] }],

@@ -33,7 +33,7 @@ public class SpeechTests
         Assert.True(Say("Nobody knows where the river goes…")[^1].Share < 0.5f);
         Assert.Throws<FormatException>(static () => VoiceProfile.Parse("", "h4", "5", "0"));
     }
-    /// <summary>Many words have no sound, but no note of the melody may be left out with them.</summary>
+    /// <summary>Many words have no sound. The melody must be complete without them.</summary>
     [Theory]
     [InlineData("0 2 …", "I'll take the part under the wooden stairs.", "0 2 0 2")]
     [InlineData("3 0 0", "Good morning, here is a letter.", "3 0 0")]

@@ -282,7 +282,7 @@ public sealed class AccountTests : AccountGame
         Await(static () => Scenes.Find<CloudDifferenceManager>() != null);
         var repair =
             ServiceClient.ReplaceBuiltInHandler(GraphClient.Service, static _ => new HttpResponseMessage(HttpStatusCode.BadGateway));
-        Game.Run(0.6f); // the question opened by itself, so it ignores taps at first: they were meant for the village
+        Game.Run(0.6f); // the question opened by itself, so it ignores taps for a moment, as they may be meant for the village
         Press("Keep the one here");
         Await(static () => IsMessageShown("Cloud_FlyAgain"));
         Game.Run(0.5f);

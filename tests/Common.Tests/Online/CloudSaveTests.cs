@@ -222,7 +222,7 @@ public sealed class CloudSaveTests : TwoDevices
         Assert.False(IsQuestionOpen);
         Send();
         PlayAs("Beech");
-        // Robin signs in without a sign-out of Wren.
+        // Robin signs in while Wren is still signed in.
         ZeltAuthenticationManager.Instance.EmailAuthenticationManager.SignInWithEmailAndPasswordAsync(Robin, "acorns", "");
         Wait(static () => IsQuestionOpen);
         Assert.Equal((true, true), (IsQuestionOpen, CloudManager.Instance.areDifferentAccounts));
@@ -480,7 +480,7 @@ public sealed class CloudSaveTests : TwoDevices
         Register(Robin);
         SignOut();
         SignIn(Wren);
-        SignIn(Robin); // Robin signs in without a sign-out of Wren
+        SignIn(Robin); // Robin signs in while Wren is still signed in
         Game.Restart();
         File.WriteAllText(Path.Combine(App.PersistentFolder, "accounts", "session.json"), "");
         SwitchTo(Device);

@@ -57,7 +57,7 @@ public sealed class OnlineServicesTests : IDisposable
     }
 
     [Fact]
-    public void When_the_player_leaves_the_last_finished_tutorial_step_is_reported()
+    public void The_last_finished_tutorial_step_is_reported_when_the_player_leaves()
     {
         var manager = new FirebaseManager();
         List<string> sent = [];
@@ -89,7 +89,7 @@ public sealed class OnlineServicesTests : IDisposable
     [Theory]
     [InlineData(30, 1)]
     [InlineData(9, 0)] // the player has entered the age of a child since then
-    public void An_event_of_the_moment_of_quitting_is_sent_after_the_next_start(int age, int sent)
+    public void An_event_that_is_raised_on_quitting_is_sent_after_the_next_start(int age, int sent)
     {
         Scenes.Register("Hub", static () => new SceneObject("services") { Components = { new FirebaseManager() } });
         Scenes.SetStartScene("Hub");

@@ -87,7 +87,7 @@ public sealed class SecretWordsTests : VillageGame
         ClickDoor();
         StandInServer.Await(Game, () => _box.inputText == Wrong);
         Assert.True(_box.Hint.ActiveInScene);
-        // the hint is about "acorn" only until that word was used
+        // the hint no longer mentions "acorn", because that word was used
         Assert.EndsWith("what woke the great tree works on this one, too.", _box.Hint.Label().Text);
         Menu.GoBack();
         Game.Run(1);
@@ -261,7 +261,7 @@ public sealed class SecretWordsTests : VillageGame
     }
 
     [Fact]
-    public void Service_addresses_codes_and_email_addresses_are_validated()
+    public void Addresses_of_services_and_players_are_validated()
     {
         Assert.Equal("", HttpRequestCore.ProcessParameters(null));
         Assert.Equal("?a%20b=c%26d%3D", HttpRequestCore.ProcessParameters(new Dictionary<string, string> { ["a b"] = "c&d=" }));

@@ -35,7 +35,7 @@ public sealed class PhotoTests() : SettledVillage(3)
     }
 
     [Fact]
-    public void The_whole_screen_a_part_of_it_or_only_the_village_can_be_shared()
+    public void The_player_can_share_the_screen_a_part_of_it_or_only_the_village()
     {
         var share = new ShareManager();
         Game.Spawn(new SceneObject("services") { Components = { share, new ScreenTaker() } });
@@ -83,7 +83,7 @@ public sealed class PhotoTests() : SettledVillage(3)
 
         SkiaSharp.SKBitmap TakePhoto()
         {
-            // After some frames, objects that don't move are drawn from a cache, which shifts their edges by a fraction of a pixel. With
+            // Objects that don't move are drawn from a cache after some frames, which shifts their edges by a fraction of a pixel. After
             // these frames, both photos use the cache.
             for (var i = 0; i < 4; i++) Game.TakeScreenshot().Dispose();
             Show<ScreenshotUI>(WindowIDs.SCREENSHOT_WINDOW_ID).TakeFullScreenshot();

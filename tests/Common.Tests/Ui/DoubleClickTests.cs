@@ -43,7 +43,7 @@ public sealed class DoubleClickTests() : SettledVillage(3)
                 {
                     if (!control.Alive() || !control.IsReachable)
                     {
-                        var shown = Open(id).Where(static c => c.IsReachable).ToArray(); // the village may be a new one after a restart
+                        var shown = Open(id).Where(static c => c.IsReachable).ToArray(); // the game may have restarted with a new village
                         control = shown.FirstOrDefault(c => c == control) ?? shown.FirstOrDefault(c => NameOf(id, c) == name);
                     }
                     if (control == null) break;

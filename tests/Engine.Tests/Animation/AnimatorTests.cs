@@ -18,7 +18,7 @@ public class AnimatorTests
     private readonly List<string> _events = [];
 
     [Fact]
-    public void Animation_states_follow_each_other_move_objects_and_call_handlers()
+    public void An_animation_state_moves_objects_calls_handlers_and_leads_to_the_next()
     {
         using var game = new HeadlessGame();
         var (animator, leaf) = Spawn(game);

@@ -121,7 +121,7 @@ public sealed partial class InstallCheckTests : IDisposable
         Preferences.Set("coins", 7);
         Loop.SetFocus(false);
         Loop.SetFocus(true);
-        Preferences.Open(village); // closes it first
+        Preferences.Open(village); // closes the preferences first
         Assert.Equal((7, false), (Preferences.GetInt("coins"), InstallCheck.IsFinished));
     }
 
@@ -160,7 +160,7 @@ public sealed partial class InstallCheckTests : IDisposable
             else InstallCheck.VerifyEssentials();
             Assert.Equal((PathOf(file), null), (reportedFile, ContentFile.LockedFile));
         }
-        if (file == FileManifest.FileName) return; // this file isn't read again
+        if (file == FileManifest.FileName) return; // the game doesn't read this file again
         using var laterLock = LockFile(file);
         ContentFile.WaitBeforeRetry = static () => throw new InvalidOperationException("Nobody waits during play.");
         Assert.Equal(whole, ContentFile.Read(PathOf(file)));

@@ -5,7 +5,7 @@ namespace Fernhallow.Engine.Tests;
 public class CameraTests
 {
     [Fact]
-    public void Positions_can_be_converted_between_world_screen_and_viewport()
+    public void Positions_can_be_converted_from_the_world_to_the_screen_and_back()
     {
         using var game = new HeadlessGame(width: 800, height: 400);
         var camera = new Camera { OrthographicSize = 2, Viewport = new RectF(new Vector2(0.5f, 0), Vector2.One) };
@@ -36,7 +36,7 @@ public class CameraTests
         Assert.Equal(Vector2.Zero, camera.Owner.Position);
 
         rig.UsesBounds = false;
-        rig.Owner.Transform.Position = new Vector2(30, 0); // the object is moved directly, not through the rig, as a tween does it
+        rig.Owner.Transform.Position = new Vector2(30, 0); // moves the object directly instead of the rig, as a tween does
         game.Step();
         Assert.Equal(new Vector2(30, 0), camera.Owner.Position);
     }

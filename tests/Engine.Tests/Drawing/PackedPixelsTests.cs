@@ -38,7 +38,7 @@ public sealed class PackedPixelsTests
         Assert.Null(PackedPixels.Of(image));
     }
 
-    /// <summary>Draws areas of one colour with soft edges and stripes of one or two pixels on a transparent background.</summary>
+    /// <summary>Draws two ovals with soft edges and some narrow stripes on a transparent background.</summary>
     private static SKImage Draw(int width, int height)
     {
         using var surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Bgra8888, SKAlphaType.Premul));

@@ -225,7 +225,7 @@ public class PainterTests
     }
 
     [Fact]
-    public void A_nine_slice_keeps_its_borders_and_clips_and_opacities_end_with_Pop()
+    public void A_nine_slice_keeps_its_borders_and_a_clip_only_lasts_until_PopClip()
     {
         using var surface = SKSurface.Create(new SKImageInfo(40, 40));
         surface.Canvas.Clear(SKColors.Black);

@@ -3,7 +3,7 @@ namespace Fernhallow.Engine.Tests;
 public class SceneSingletonTests
 {
     [Fact]
-    public void The_finds_a_component_before_the_first_OnCreated_until_its_destruction()
+    public void A_component_can_be_found_before_the_first_OnCreated_of_its_scene()
     {
         using var game = new HeadlessGame();
         Assert.Null(Scenes.The<Harbour>());
@@ -34,7 +34,7 @@ public class SceneSingletonTests
     }
 
     [Fact]
-    public void The_does_not_find_a_component_that_was_never_active()
+    public void A_component_that_was_never_active_cannot_be_found()
     {
         using var game = new HeadlessGame();
         var inactive = game.Spawn(new SceneObject("Sleeper") { Active = false, Components = { new Harbour() } });

@@ -32,7 +32,7 @@ public class OffscreenTests
     }
 
     [Fact]
-    public void A_script_can_tap_wait_take_a_screenshot_and_quit()
+    public void A_script_can_tap_take_a_screenshot_and_quit_the_game()
     {
         var clicks = new List<double>();
         using var scene = new TemporaryFirstScene(() => Button(new Vector2(-860, 390), () => clicks.Add(Time.RealSeconds)));

@@ -113,7 +113,7 @@ public sealed unsafe class WindowTests
 
     [Theory]
     [InlineData(false)]
-    [InlineData(true)] // as with the green button of a Mac
+    [InlineData(true)] // the desktop changes the window, for example after a click on the green button of a Mac
     public void A_game_that_was_closed_in_full_screen_starts_in_full_screen(bool isFromDesktop)
     {
         var log = new List<string>();

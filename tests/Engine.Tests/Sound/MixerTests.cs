@@ -60,7 +60,7 @@ public sealed class MixerTests : IDisposable
     }
 
     [Fact]
-    public void Fades_stops_pauses_and_jumps_cause_no_clicks()
+    public void A_sound_does_not_click_when_it_fades_pauses_jumps_or_stops()
     {
         var source = Play(Tone(0.5f), loop: true);
         var samples = MixFrames(120, i =>

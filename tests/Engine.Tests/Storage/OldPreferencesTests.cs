@@ -87,12 +87,12 @@ public sealed class OldPreferencesTests : IDisposable
         Write(DatabasePath, 101, count: 8);
         var variable = OperatingSystem.IsWindows() ? "TMP" : "TMPDIR";
         var before = Environment.GetEnvironmentVariable(variable);
-        Environment.SetEnvironmentVariable(variable, DatabasePath); // this path is no folder
+        Environment.SetEnvironmentVariable(variable, DatabasePath); // a file instead of a folder
         try
         {
             Preferences.Open(_folder);
             Assert.Equal(101, Preferences.GetInt("coins"));
-            if (!OperatingSystem.IsWindows()) // SQLite can't open longer paths there; the game must not start without the village then
+            if (!OperatingSystem.IsWindows()) // SQLite can't open such long paths there, so the game must not start without the village
             {
                 var deep = Directory.CreateDirectory(Path.Combine([_folder, .. Enumerable.Repeat(new string('d', 200), 3)])).FullName;
                 File.Copy(DatabasePath, Path.Combine(deep, OldPreferences.FileName));
@@ -171,7 +171,7 @@ public sealed class OldPreferencesTests : IDisposable
     [Fact]
     public void The_latest_state_with_a_short_name_opens_and_earlier_ones_cause_no_warning()
     {
-        Write(DatabasePath, 101, count: 8); // much larger than the new village that has replaced this one
+        Write(DatabasePath, 101, count: 8); // the old village is much larger than the new one that has replaced it
         string[] known = [$"{OldPreferences.FileName} {Line} 0000000008"];
         foreach (var evening in (int[])[1, 2, 3]) known = [.. known, WriteWithShortName(evening, "v", known)];
         for (var start = 3; start <= 5; start++)

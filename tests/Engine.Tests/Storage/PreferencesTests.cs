@@ -97,7 +97,7 @@ public sealed class PreferencesTests : IDisposable
     [Theory]
     [InlineData(3, 0, 101)]
     [InlineData(100, 0, 101)] // the retries continue for half a minute
-    [InlineData(1000, 0, 100)] // after that, the game opens an earlier state
+    [InlineData(1000, 0, 100)] // after a longer error, the game opens an earlier state
     [InlineData(8, 1.4, 101)] // each failed attempt takes 1.4 seconds
     public void The_game_retries_to_read_the_latest_state_before_it_opens_an_earlier_one(int attempts, double secondsPerFailure,
         int coins)

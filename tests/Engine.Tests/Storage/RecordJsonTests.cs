@@ -35,7 +35,7 @@ public class RecordJsonTests
     }
 
     [Fact]
-    public void A_record_is_written_in_an_exact_format()
+    public void A_record_is_always_written_as_the_same_text()
     {
         Assert.Equal(
             "{\"first\":0,\"text\":\"\",\"_coord\":{\"x\":1,\"y\":-2.5},\"mood\":-1,\"part\":0.1,\"inners\":[],\"names\":[\"ä'+</\\\"\\\\\"]," +

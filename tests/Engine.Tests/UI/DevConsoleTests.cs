@@ -5,7 +5,7 @@ namespace Fernhallow.Engine.Tests;
 public class DevConsoleTests
 {
     [Fact]
-    public void The_console_opens_with_F1_runs_commands_and_shows_the_log()
+    public void The_console_runs_commands_and_shows_the_log()
     {
         using var game = new HeadlessGame();
         var acorns = 0;

@@ -25,7 +25,7 @@ public class LayoutTests
     }
 
     [Fact]
-    public void Rows_columns_and_grids_arrange_their_children()
+    public void Row_column_and_grid_layouts_arrange_their_children()
     {
         using var game = new HeadlessGame();
         SceneObject[] Two() => [Tile("a", 100, 50), Tile("b", 50, 80)];
@@ -117,7 +117,7 @@ public class LayoutTests
     [InlineData(1280, 720, 0.5f, 0.6667f)]
     [InlineData(3840, 1080, 0, 2)]
     [InlineData(3840, 1080, 1, 1)]
-    public void A_canvas_scales_to_the_screen_and_points_convert_both_ways(int width, int height, float match, float scale)
+    public void A_canvas_is_scaled_to_the_size_of_the_screen(int width, int height, float match, float scale)
     {
         using var game = new HeadlessGame(width: width, height: height);
         var corner = new SceneObject("corner") { Rect = RectLayout.At(1, 1, 100, 50, x: -10) };
