@@ -10,16 +10,10 @@ public static class FigureGallery
     private const string Building = "building-";
     private const string Avatar = "figure-avatar";
     private const int Rows = 4;
-    private const int PerRow = 5; // objects in a row if each is as wide as three figures
     private const float RowHeight = 1.14f;
-    private const float HalfWidth = 4.36f; // wide enough for 15 figures
+    private const float HalfWidth = 4.36f;
+    private const float RowWidth = 8.55f;
     private const float HalfHeight = 2.45f; // high enough for 4 rows and the buttons
-
-    private static readonly string[] _all =
-    [
-        Avatar, "figure-squirrel", "figure-hedgehog", "figure-rabbit", "figure-bear", "figure-otter", "figure-deer",
-        "figure-mouse", "figure-badger", "figure-raccoon", "figure-cat", "figure-fox", "figure-owl", "figure-dog", "figure-frog",
-    ];
 
     private static readonly string[] _waits = ["Waits", "Waits longer", "Waits very long"];
     private static readonly string[] _icons = ["icon-figure-", "icon-likes-", "icon-fears-"];
@@ -36,6 +30,10 @@ public static class FigureGallery
 
     private sealed class Sheet : Component
     {
+        /// <summary>Drawings of the player's figure and of all neighbours. Each has its own column.</summary>
+        private readonly string[] _drawings =
+            [Avatar, .. Resources.Load<CharactersDatabase>(CharactersDatabase.Path)!.Characters.Select(static c => c.Figure)];
+
         private readonly SceneObject _figures = new("Figures");
         private readonly SceneObject _names = Ui.Container("Names", RectLayout.Fill());
         private readonly IReadOnlyList<AvatarSkinColorData> _skins = LookCatalogue.All<AvatarSkinColorData>();
@@ -70,10 +68,10 @@ public static class FigureGallery
                 new("Clothes", [.. clothes.Select(static c => c.ClothesID)], (id, drawing, _) =>
                     Show(drawing, static _ => { }, clothes.First(c => c.ClothesID == id))),
                 new("Hair", [.. _hairStyles.Select(static s => s.ID)], (id, _, index) => // each column has another hat
-                    Newcomer(index, static _ => { }, _skins[0], _hairStyles.First(s => s.ID == id), Turn(hats, index % _all.Length))),
+                    Newcomer(index, static _ => { }, _skins[0], _hairStyles.First(s => s.ID == id), Turn(hats, index % _drawings.Length))),
                 new("Eyes", [.. eyes.Select(static e => e.ClothesID)], (id, _, index) =>
-                    Newcomer(index, Mood(index % _all.Length), _skins[0], _hairStyles[0], eyes.First(e => e.ClothesID == id))),
-                new("Houses", [.. houses.Chunk(PerRow).Select(static row => string.Join(", ", row))], ShowHouse),
+                    Newcomer(index, Mood(index % _drawings.Length), _skins[0], _hairStyles[0], eyes.First(e => e.ClothesID == id))),
+                new("Houses", [.. houses.Chunk(_drawings.Length / 3).Select(static row => string.Join(", ", row))], ShowHouse),
                 new("Village", ["On its way", .. _waits], ShowNeighbour),
             ];
             Owner.Children.Add(_figures);
@@ -104,10 +102,10 @@ public static class FigureGallery
                 var name = _topic.Rows[_first + row];
                 var place = new RectLayout(new(0, 0.5f), new(0, 0.5f), new(0, 0.5f), new(12, 520 - row * 252), new(1400, 30));
                 _names.Children.Add(Ui.Text(name, place, 20, align: TextAlign.Left));
-                for (var column = 0; column < _all.Length; column++)
+                for (var column = 0; column < _drawings.Length; column++)
                 {
-                    if (_topic.Show(name, _all[column], _figures.Children.Count) is not { } thing) continue;
-                    thing.Position += new Vector2((column - 7) * 0.57f, 1.42f - row * RowHeight);
+                    if (_topic.Show(name, _drawings[column], _figures.Children.Count) is not { } thing) continue;
+                    thing.Position += new Vector2(((column + 0.5f) / _drawings.Length - 0.5f) * RowWidth, 1.42f - row * RowHeight);
                     _figures.Children.Add(thing);
                 }
             }
@@ -168,7 +166,8 @@ public static class FigureGallery
 
         /// <summary>One piece of each kind, such as a top and a hat. The index selects the pieces.</summary>
         private StoreClotheItemData[] Clothes(int index) =>
-            [.. _pieces.Where(static k => k.Key != ClothesCategoryType.Eyes1).Select(k => Turn([.. k], index * 7 + index / 15))];
+            [.. _pieces.Where(static k => k.Key != ClothesCategoryType.Eyes1)
+                .Select(k => Turn([.. k], index * 7 + index / _drawings.Length))];
 
         /// <summary>
         /// Name of a building with each of its states, such as "harvest-farm ripe". A building without states is returned once.
@@ -181,7 +180,7 @@ public static class FigureGallery
             return states.Count == 0 ? [name] : states.Select(s => name + " " + s);
         }
 
-        private static SceneObject? ShowHouse(string row, string drawing, int index)
+        private SceneObject? ShowHouse(string row, string drawing, int index)
         {
             var houses = row.Split(", ");
             if (Wide(drawing) is not { } column || column >= houses.Length) return null;
@@ -195,7 +194,8 @@ public static class FigureGallery
         /// <summary>
         /// Column of an object that is as wide as three figures. Only the middle figure of each three has one; the others return null.
         /// </summary>
-        private static int? Wide(string drawing) => Array.IndexOf(_all, drawing) is var i && i % 3 == 1 ? i / 3 : null;
+        private int? Wide(string drawing) =>
+            Array.IndexOf(_drawings, drawing) is var i && i % 3 == 1 && i + 1 < _drawings.Length ? i / 3 : null;
 
         private SceneObject? ShowTree(string clip, string drawing, int index)
         {
