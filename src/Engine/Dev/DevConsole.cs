@@ -141,5 +141,8 @@ public sealed class DevConsole : Component
         (_measuredFrame, _measuredAt) = (Time.Frame, Time.RealSeconds);
         var memory = Environment.WorkingSet >> 20;
         Numbers.Text = string.Create(CultureInfo.InvariantCulture, $"{rate:0} frames a second\n{memory} MB\n{Scenes.Active?.Name}");
+        if (Touches.Mouse is not { } mouse || Camera.Main is not { } camera) return;
+        var at = camera.ToWorld(mouse);
+        Numbers.Text += string.Create(CultureInfo.InvariantCulture, $"\nmouse at x {at.X:0.00}, y {at.Y:0.00}");
     }
 }

@@ -13,6 +13,8 @@ public class DevConsoleTests
         var console = game.Spawn(DevConsole.Compose()).Get<DevConsole>()!;
         Log.Info("<b>a line</b> of the log");
         Assert.False(TextEntry.WantsText);
+        game.Spawn(new SceneObject("Camera") { Position = new Vector2(3, -1), Components = { new Camera() } });
+        Touches.Hover(Screen.Size / 2);
 
         game.Press(Key.F1);
         foreach (var line in (string[])["acorns 3", "Acorns 4", "acorns many", "leaves"])
@@ -24,7 +26,9 @@ public class DevConsoleTests
         var text = console.Owner.Child("Panel/Log")!.Get<Label>()!.Text;
         Assert.Contains("<b>a line</b> of the log\n> acorns 3\n3 acorns\n> Acorns 4\n7 acorns\n> acorns many\nacorns failed:", text);
         Assert.EndsWith("There is no command \"leaves\". \"help\" lists them.", text, StringComparison.Ordinal);
-        Assert.Contains(" frames a second\n", console.Owner.Child("Panel/Numbers")!.Get<Label>()!.Text);
+        var numbers = console.Owner.Child("Panel/Numbers")!.Get<Label>()!.Text;
+        Assert.Contains(" frames a second\n", numbers);
+        Assert.EndsWith("mouse at x 3.00, y -1.00", numbers, StringComparison.Ordinal);
 
         game.Press(Key.Up);
         Assert.Equal("leaves", console.Owner.Child("Panel/Line")!.Get<InputField>()!.Value);

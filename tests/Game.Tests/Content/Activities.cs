@@ -22,8 +22,9 @@ public sealed class Activities : IContentCheck
             if (activity.exclusions.timeInterval.intervals.Count == 0) yield return $"{place}: without hours it never appears";
             if (NActivityDatabase.GetActivityById(activity.id) != activity)
                 yield return $"{place}: its number is taken, or belongs to another scene";
-            if (activity.scene!.id == 0 && activity.ActivityController is { } made && !VillageMap.Bounds.Contains(made.Owner.Position))
-                yield return $"{place}: it stands out of sight";
+            if (activity.scene!.id == 0 && activity.ActivityController != null && VillageMoments.BoundsOf(activity) is var bounds
+                && !(VillageMap.VisibleBounds.Contains(bounds.Min) && VillageMap.VisibleBounds.Contains(bounds.Max)))
+                yield return $"{place}: the camera can't show all of it";
             if (activity is NCharacterActivityData talk && FlowchartAssetRecord.GetFlowcharts().All(f => f.Owner.Name != talk.flowchartId))
                 yield return $"{place}: there is no dialogue \"{talk.flowchartId}\"";
         }
