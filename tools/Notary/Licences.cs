@@ -8,7 +8,7 @@ namespace Fernhallow.Tools;
 /// </summary>
 public static class Licences
 {
-    private const string Table = "tools/Notary/Within.cs";
+    private const string Table = "tools/Notary/BundledWork.cs";
 
     /// <returns>Errors for which the game must not be published. The file is only written if there are none.</returns>
     public static IReadOnlyList<string> Write(string published, string licences)

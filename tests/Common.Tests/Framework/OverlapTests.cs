@@ -65,7 +65,7 @@ public sealed class OverlapTests
     private static bool AsksCanInterrupt(MethodInfo method) => method.GetMethodBody()?.GetILAsByteArray() is { } body
         && MethodInstructions.Of(body).Any(s => s.Code == OpCodes.Call && s.Token != 0
             && method.Module.ResolveMethod(s.Token, method.DeclaringType!.GetGenericArguments(), method.GetGenericArguments())
-                is { Name: "get_IsCalm" or nameof(GameStates.CanInterruptFor) });
+                is { Name: "get_" + nameof(GameStates.CanInterrupt) or nameof(GameStates.CanInterruptFor) });
 
     private static Type OutermostType(Type type)
     {
