@@ -122,8 +122,8 @@ internal sealed record InterruptionTest(string Name, Func<Interruption, float, (
     }
 
     /// <summary>Waits a second, then taps the button with this text if there is one.</summary>
-    /// <param name="meeting">The running test.</param>
-    /// <param name="words">Key of the text.</param>
+    /// <param name="test">The running test.</param>
+    /// <param name="textKey">Key of the text.</param>
     private static void Answer(OverlapTest test, string textKey)
     {
         test.Wait(1);

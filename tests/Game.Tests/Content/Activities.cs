@@ -1,17 +1,19 @@
 namespace Fernhallow.Tests;
 
-/// <summary>Every small moment can appear: it has hours, a number of its scene, a dialogue, clips, a sound, and a place within sight,
-/// and neither what stands there nor whoever speaks covers anybody at work.</summary>
+/// <summary>
+/// Checks that every moment can appear. It needs hours, a number in its scene, a dialogue, clips, and a place inside the village. Neither
+/// the moment nor its speaker may hide a neighbour at work.
+/// </summary>
 public sealed class Activities : IContentCheck
 {
-    /// <summary>From the foot of what stands in front: who has the feet here is covered.</summary>
-    private static readonly RectF _covered = new(new Vector2(-0.4f, 0), new Vector2(0.4f, 0.5f));
+    /// <summary>Area in which a neighbour's feet are hidden by an object in front, relative to the foot of that object.</summary>
+    private static readonly RectF _coveredFeet = new(new Vector2(-0.4f, 0), new Vector2(0.4f, 0.5f));
 
-    /// <summary>From the feet of whoever speaks: a post that stands here hides the face.</summary>
-    private static readonly RectF _hiding = new(new Vector2(-0.22f, -0.6f), new Vector2(0.22f, -0.001f));
+    /// <summary>Area in which a post hides the speaker's face, relative to the speaker's feet.</summary>
+    private static readonly RectF _hidingPosts = new(new Vector2(-0.22f, -0.6f), new Vector2(0.22f, -0.001f));
 
-    /// <summary>Whoever stands nearer may look to either side.</summary>
-    private const float Beside = 0.3f;
+    /// <summary>Horizontal distance from the moment above which the speaker must look towards it.</summary>
+    private const float MinDistanceToLook = 0.3f;
 
     public IEnumerable<string> FindErrors()
     {
@@ -39,7 +41,7 @@ public sealed class Activities : IContentCheck
             }
             var foot = VillageMoments.PositionOf(moment);
             if (IsBeforeWorkshop(foot)) yield return $"{row.SourceLocation}: the moment stands before a workshop";
-            var actor = moment is NCharacterActivityData told ? MomentView.ActorOf(told) : null;
+            var actor = moment is NCharacterActivityData dialogueMoment ? MomentView.ActorOf(dialogueMoment) : null;
             if (row.Text("actorClip").Length == 0)
             {
                 if (actor != null) yield return $"{row.SourceLocation}: without an \"actorClip\" {actor.ID} never comes to speak there";
@@ -47,10 +49,10 @@ public sealed class Activities : IContentCheck
             }
             if (actor == null) yield return $"{row.SourceLocation}: nobody can come: activities.csv names no neighbour who speaks there";
             var feet = foot + new Vector2(row.Float("actorX"), row.Float("actorY"));
-            if (MathF.Abs(row.Float("actorX")) > Beside && row.Text("actorLooksLeft") == "TRUE" != row.Float("actorX") > 0)
+            if (MathF.Abs(row.Float("actorX")) > MinDistanceToLook && row.Text("actorLooksLeft") == "TRUE" != row.Float("actorX") > 0)
                 yield return $"{row.SourceLocation}: actorLooksLeft: the speaker turns its back to the moment";
             if (IsBeforeWorkshop(feet)) yield return $"{row.SourceLocation}: the speaker stands before a workshop";
-            if (Clearing.Things.Any(t => t.Drawing.EndsWith("post", StringComparison.Ordinal) && _hiding.Contains(t.Foot - feet)))
+            if (Clearing.Things.Any(t => t.Drawing.EndsWith("post", StringComparison.Ordinal) && _hidingPosts.Contains(t.Foot - feet)))
                 yield return $"{row.SourceLocation}: the speaker stands behind a post";
         }
         var clips = Resources.Load<AnimationMachine>("Animations/Moments")!;
@@ -61,12 +63,12 @@ public sealed class Activities : IContentCheck
                 yield return $"{row.SourceLocation}: moments.csv has no line for \"{row.Text("name")}\"";
                 continue;
             }
-            var (foot, box) = (new Vector2(row.Float("x"), row.Float("y")), MomentView.BoundsOf(row.Text("name")));
+            var (foot, bounds) = (new Vector2(row.Float("x"), row.Float("y")), MomentView.BoundsOf(row.Text("name")));
             foreach (
                 var (post, at) in Clearing.Things.Where(t => t.Drawing.EndsWith("post", StringComparison.Ordinal) && t.Foot.Y < foot.Y))
             {
                 var head = at + new Vector2(0, 0.8f) - foot;
-                if (head.X > box.Min.X && head.X < box.Max.X && head.Y > box.Min.Y + 0.1f)
+                if (head.X > bounds.Min.X && head.X < bounds.Max.X && head.Y > bounds.Min.Y + 0.1f)
                     yield return $"{row.SourceLocation}: a {post} stands before it";
             }
             var name = row.Text("name");
@@ -83,6 +85,6 @@ public sealed class Activities : IContentCheck
             }
         }
 
-        bool IsBeforeWorkshop(Vector2 foot) => Array.Exists(fronts, f => _covered.Contains(f - foot));
+        bool IsBeforeWorkshop(Vector2 foot) => Array.Exists(fronts, f => _coveredFeet.Contains(f - foot));
     }
 }

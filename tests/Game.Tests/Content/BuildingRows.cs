@@ -1,6 +1,6 @@
 namespace Fernhallow.Tests;
 
-/// <summary>Every building has its prices and times, and every neighbour the building with which it comes.</summary>
+/// <summary>Checks that every building has a row with its prices and times, and that every neighbour belongs to a building.</summary>
 public sealed class BuildingRows : IContentCheck
 {
     private static readonly (string Kind, string Balance)[] _balances =
@@ -17,8 +17,8 @@ public sealed class BuildingRows : IContentCheck
         var guests = TableFile.Read("buildings").Select(static r => r.Text("character")).ToHashSet();
         foreach (var neighbour in TableFile.Read("characters").Where(n => !guests.Contains(n.Text("id"))))
             yield return $"{neighbour.SourceLocation}: no building in buildings.csv brings {neighbour.Text("id")}";
-        foreach (var named in typeof(BuildingIds).GetFields().Select(static f => (string)f.GetRawConstantValue()!).Except(Ids("buildings")))
-            yield return $"buildings.csv lacks \"{named}\", which the code asks for";
+        foreach (var id in typeof(BuildingIds).GetFields().Select(static f => (string)f.GetRawConstantValue()!).Except(Ids("buildings")))
+            yield return $"buildings.csv lacks \"{id}\", which the code asks for";
     }
 
     private static HashSet<string> Ids(string table) => [.. TableFile.Read(table).Select(static r => r.Text("id"))];

@@ -2,20 +2,22 @@ using System.Text.RegularExpressions;
 
 namespace Fernhallow.Tests;
 
-/// <summary>Somebody plays each state of an animation, and all that it moves is drawn or composed somewhere. The animator leaves out what
-/// it doesn't find, without a word.</summary>
+/// <summary>
+/// Checks that code or content plays every state of an animation, and that all parts moved by it exist. The animator silently ignores
+/// unknown parts.
+/// </summary>
 public sealed partial class ClipLines : IContentCheck
 {
     private readonly HashSet<string> _parts = [.. CodeText.AllTexts()
         .Concat(new AtlasSource(Path.Combine(GameContent.Folder, "art")).List("", typeof(Sprite)).Select(static n => n.Split("--")[0]))
         .SelectMany(static n => n.Split('/'))];
 
-    private readonly HashSet<string> _players = [.. CodeText.AllTexts(), .. ((string[])["tables", "dialogues"])
+    private readonly HashSet<string> _usedNames = [.. CodeText.AllTexts(), .. ((string[])["tables", "dialogues"])
         .SelectMany(static f => Directory.EnumerateFiles(Path.Combine(GameContent.Folder, f), "*", SearchOption.AllDirectories))
         .SelectMany(static f => Word().Matches(File.ReadAllText(f)).Select(static m => m.Value))];
 
-    /// <summary>Everything else begins with the path of what it moves.</summary>
-    private static readonly string[] _words = ["like", "call", "layer", "trigger", "bool", "default", "."];
+    /// <summary>Words with which a line can begin. All other lines begin with the path of the part that they move.</summary>
+    private static readonly string[] _keywords = ["like", "call", "layer", "trigger", "bool", "default", "."];
 
     public IEnumerable<string> FindErrors()
     {
@@ -28,26 +30,30 @@ public sealed partial class ClipLines : IContentCheck
         foreach (var file in Directory.GetFiles(Path.Combine(GameContent.Folder, "animations")))
         {
             string[][] lines = [.. File.ReadAllLines(file).Select(static l => l.Split(' ', StringSplitOptions.RemoveEmptyEntries))];
-            var asked = lines.Where(static l => l.Length > 1).SelectMany(static l => l[0] == "state" ? l.Skip(2) : l.Skip(1)).ToHashSet();
-            var isFirst = true; // it plays by itself
+            var referenced = lines.Where(static l => l.Length > 1).SelectMany(static l => l[0] == "state" ? l.Skip(2) : l.Skip(1))
+                .ToHashSet();
+            var isFirst = true; // the first state plays by itself
             foreach (var (at, words) in lines.Index().Where(static l => l.Item.Length > 1 && !l.Item[0].StartsWith('#')))
             {
                 var place = $"{SourceFile.Of(file)}({at + 1})";
                 if (words[0] == "state")
                 {
-                    if (!isFirst && !asked.Contains(words[1]) && !IsPlayed(words[1])) yield return $"{place}: nobody plays \"{words[1]}\"";
+                    if (!isFirst && !referenced.Contains(words[1])
+                        && !IsPlayed(words[1])) yield return $"{place}: nobody plays \"{words[1]}\"";
                     isFirst = false;
                 }
-                else if (words[0] == "call" && !_players.Contains(words[2])) yield return $"{place}: nobody answers \"{words[2]}\"";
-                else if (!_words.Contains(words[0]) && words[0].Split('/').FirstOrDefault(p => !_parts.Contains(p)) is { } part)
+                else if (words[0] == "call" && !_usedNames.Contains(words[2])) yield return $"{place}: nobody answers \"{words[2]}\"";
+                else if (!_keywords.Contains(words[0]) && words[0].Split('/').FirstOrDefault(p => !_parts.Contains(p)) is { } part)
                     yield return $"{place}: nothing is called \"{part}\"";
             }
         }
     }
 
-    /// <summary>"char_action_Chop1" is asked for as "Chop", and "Picnic_Tap" as "Picnic".</summary>
+    /// <summary>
+    /// Whether the code or the content asks for a state. "char_action_Chop1" is requested as "Chop", and "Picnic_Tap" as "Picnic".
+    /// </summary>
     private bool IsPlayed(string state) =>
-        _players.Contains(state) || _players.Contains(Ending().Replace(state.Replace("char_action_", ""), ""));
+        _usedNames.Contains(state) || _usedNames.Contains(Ending().Replace(state.Replace("char_action_", ""), ""));
 
     [GeneratedRegex(@"(\d|_Tap)$")]
     private static partial Regex Ending();

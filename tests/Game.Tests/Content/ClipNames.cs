@@ -1,6 +1,6 @@
 namespace Fernhallow.Tests;
 
-/// <summary>Whatever a neighbour is asked to do at a building has a clip, and clips name only what there is.</summary>
+/// <summary>Checks that every task at a building has a clip, and that the sprites, moods and emotions in clips exist.</summary>
 public sealed class ClipNames : IContentCheck
 {
     private static readonly HashSet<string> _emotions = ["Joy", "Star", "Sad", "Impact", "Flowers"];
@@ -11,7 +11,7 @@ public sealed class ClipNames : IContentCheck
         foreach (var row in TableFile.Read("buildings"))
         {
             if (row.Text("animation") is not { Length: > 0 } work) continue;
-            // Whoever belongs to a building plays its clip; those who come and go add the number of their spot.
+            // A building's own neighbour plays the clip itself. At places to rest the number of the spot is added to the name.
             string[] clips = row.Text("kind") switch { "Rest" => [work + 1, work + 2, work + 3], "Task" => [work + 1], _ => [work] };
             foreach (
                 var clip in clips.Where(c => machine.Find(c) == null)) yield return $"{row.SourceLocation}: there is no clip \"{clip}\"";
@@ -40,9 +40,9 @@ public sealed class ClipNames : IContentCheck
                 if (machine.Find(clip) == null) yield return $"{place}: there is no clip \"{clip}\"";
             }
             var name = animal.ID.Split('.')[1];
-            foreach (var picture in (string[])["icon-likes-" + name, "icon-fears-" + name])
+            foreach (var sprite in (string[])["icon-likes-" + name, "icon-fears-" + name])
             {
-                if (Sprites.Find(picture) == null) yield return $"{place}: there is no picture \"{picture}\"";
+                if (Sprites.Find(sprite) == null) yield return $"{place}: there is no picture \"{sprite}\"";
             }
         }
     }

@@ -8,10 +8,12 @@ using System.Reflection.PortableExecutable;
 
 namespace Fernhallow.Tests;
 
-/// <summary>A text that stands in the game's code, and the method, property or field that gets it.</summary>
+/// <summary>A string literal in the game's code, and the member to which the code passes it.</summary>
 /// <param name="Place">File and line.</param>
-/// <param name="Parameter">The one of the method that gets it.</param>
-/// <param name="Before">The text that the parameter before it gets.</param>
+/// <param name="Parameter">Name of the parameter that receives the text, or null.</param>
+/// <param name="Before">Text that the previous parameter receives, or null.</param>
+/// <param name="Type">Name of the type that declares the member.</param>
+/// <param name="Member">Name of the method, property or field that receives the text.</param>
 public sealed record CodeText(string Text, string Type, string Member, string Place, string? Parameter, string? Before)
 {
     private const BindingFlags OwnMembers =
@@ -19,16 +21,18 @@ public sealed record CodeText(string Text, string Type, string Member, string Pl
 
     private static readonly Assembly[] _code = [.. GameSetup.Layers, UnusedAssembly];
 
-    /// <summary>What nobody uses yet still has its words and pictures, and dialogues may have its commands.</summary>
+    /// <summary>
+    /// The assembly with the features that the game doesn't use. It has texts and sprites as well, and commands for dialogues.
+    /// </summary>
     internal static Assembly UnusedAssembly => typeof(Unused::Fernhallow.UnusedSetup).Assembly;
 
-    /// <summary>All of them. Texts that are put together or chosen while the game runs are not seen.</summary>
+    /// <summary>All literals that are passed directly to a member. Texts that are chosen or put together at runtime are missing.</summary>
     public static IReadOnlyList<CodeText> All => field ??= [.. _code.SelectMany(Read)];
 
-    /// <summary>Every text of the code, also those that are chosen while the game runs.</summary>
+    /// <summary>Returns every string literal of the code, including those that are chosen at runtime.</summary>
     public static IEnumerable<string> AllTexts() => _code.SelectMany(AllTexts);
 
-    /// <summary>Those that have a name of their own, used or not.</summary>
+    /// <summary>Returns all string constants, whether they are used or not.</summary>
     public static IEnumerable<string> Constants() =>
         _code.SelectMany(static c => c.GetTypes()).SelectMany(static t => t.GetFields(OwnMembers))
         .Where(static f => f.IsLiteral && f.FieldType == typeof(string)).Select(static f => (string)f.GetRawConstantValue()!);
@@ -49,13 +53,13 @@ public sealed record CodeText(string Text, string Type, string Member, string Pl
             .SelectMany(static t => t.GetMethods(OwnMembers).Concat<MethodBase>(t.GetConstructors(OwnMembers))))
         {
             if (method.GetMethodBody()?.GetILAsByteArray() is not { } body) continue;
-            foreach (var (text, user, at, parameter, before) in PassedTexts(method, body))
-                yield return new CodeText(text, user.DeclaringType!.Name, user.Name, LineOf(lines, method, at), parameter, before);
+            foreach (var (text, member, offset, parameter, before) in PassedTexts(method, body))
+                yield return new CodeText(text, member.DeclaringType!.Name, member.Name, LineOf(lines, method, offset), parameter, before);
         }
     }
 
-    /// <summary>Follows what lies on the stack just far enough to know which text ends up where.</summary>
-    private static IEnumerable<(string Text, MemberInfo User, int At, string? Parameter, string? Before)> PassedTexts(
+    /// <summary>Follows the evaluation stack of a method just enough to find out which member receives each literal.</summary>
+    private static IEnumerable<(string Text, MemberInfo Member, int Offset, string? Parameter, string? Before)> PassedTexts(
         MethodBase method, byte[] body)
     {
         var stack = new Stack<string?>();
@@ -90,17 +94,17 @@ public sealed record CodeText(string Text, string Type, string Member, string Pl
         }
     }
 
-    /// <summary>"Popref_popi_popi" takes three, "Push1_push1" gives two.</summary>
+    /// <summary>Counts the values of a stack behaviour: "Popref_popi_popi" means three, and "Push1_push1" means two.</summary>
     private static int Count(StackBehaviour behaviour) =>
         behaviour is StackBehaviour.Pop0 or StackBehaviour.Push0 or StackBehaviour.Varpop or StackBehaviour.Varpush
             ? 0 : behaviour.ToString().Split('_').Length;
 
-    private static string LineOf(MetadataReader lines, MethodBase method, int at)
+    private static string LineOf(MetadataReader lines, MethodBase method, int offset)
     {
         var known = lines.GetMethodDebugInformation(MetadataTokens.MethodDebugInformationHandle(method.MetadataToken & 0xFFFFFF))
             .GetSequencePoints().Where(static p => !p.IsHidden).ToList();
         if (known.Count == 0) return $"{method.DeclaringType}.{method.Name}";
-        var point = known.FindLast(p => p.Offset <= at);
+        var point = known.FindLast(p => p.Offset <= offset);
         if (point.Document.IsNil) point = known[0];
         return $"{lines.GetString(lines.GetDocument(point.Document).Name)}({point.StartLine})";
     }

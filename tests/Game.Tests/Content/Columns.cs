@@ -2,16 +2,16 @@ using System.Globalization;
 
 namespace Fernhallow.Tests;
 
-/// <summary>Every cell of every table is what the first line of the table says about its column.</summary>
+/// <summary>Checks every cell of every table against the type of its column, which the table's first line defines.</summary>
 public sealed class Columns : IContentCheck
 {
     private readonly ValueTypes _kinds = new();
 
-    /// <summary>By a word in the code, or by the name of a member that takes what stands there.</summary>
-    private readonly HashSet<string> _asked = new(CodeText.AllTexts().Concat(GameSetup.Layers.SelectMany(static s => s.GetTypes())
+    /// <summary>Column names that the code uses, either as a text or as the name of a member.</summary>
+    private readonly HashSet<string> _usedNames = new(CodeText.AllTexts().Concat(GameSetup.Layers.SelectMany(static s => s.GetTypes())
         .SelectMany(static t => t.GetMembers()).Select(static m => m.Name)), StringComparer.OrdinalIgnoreCase);
 
-    /// <summary>The keys of all texts that tables ask for, some of them put together from ids.</summary>
+    /// <summary>Returns the keys of all texts that tables refer to. Some of them are composed from ids.</summary>
     internal static HashSet<string> Texts()
     {
         var columns = new Columns();
@@ -22,7 +22,7 @@ public sealed class Columns : IContentCheck
     public IEnumerable<string> FindErrors() =>
         Directory.GetFiles(TableFile.Folder, "*.csv").SelectMany(FindErrors);
 
-    /// <summary>Line by line, as the rows of a table may go on over several, and each is told with its own.</summary>
+    /// <summary>Checks a table line by line, so that each error has the number of its own line. A row can have several lines.</summary>
     private IEnumerable<string> FindErrors(string file)
     {
         string[][] lines = [.. File.ReadAllLines(file).Select(static l => l.Split(','))];
@@ -30,7 +30,7 @@ public sealed class Columns : IContentCheck
         var key = Array.FindIndex(types, static t => t.Contains("key", StringComparison.Ordinal));
         string[] unknown = [.. types.SelectMany(t => _kinds.Unknown(t.Replace("key:", "")))];
         foreach (var word in unknown) yield return $"{SourceFile.Of(file)}(1): \"{word}\" says nothing about a column";
-        foreach (var name in names.Where(n => !_asked.Contains(n)))
+        foreach (var name in names.Where(n => !_usedNames.Contains(n)))
             yield return $"{SourceFile.Of(file)}(2): nobody asks for the column \"{name}\"";
         if (types.Length != names.Length) yield return $"{SourceFile.Of(file)}(2): {names.Length} names stand below {types.Length} types";
         if (unknown.Length > 0 || types.Length != names.Length) yield break;
@@ -41,19 +41,20 @@ public sealed class Columns : IContentCheck
             if (cells.Length > names.Length)
                 yield return $"{place}: it has {cells.Length} cells, and the table {names.Length} columns; a comma always ends a cell";
             var line = names.Index().ToDictionary(static n => n.Item, n => cells.ElementAtOrDefault(n.Index) ?? "");
-            // A line without a key goes on with the lists of the one above.
-            var goesOn = key < 0 ? at > 2
+            // A line without a key continues the lists of the line above.
+            var isContinuation = key < 0 ? at > 2
                 : cells[key].Length == 0 && names.Index().All(n => line[n.Item].Length == 0 || types[n.Index].Contains('+'));
-            if (key >= 0 && !goesOn && !keys.Add(cells[key])) yield return $"{place}: {names[key]}: \"{cells[key]}\" is there already";
-            foreach (var least in names.Where(static n => n.StartsWith("min", StringComparison.Ordinal)))
+            if (key >= 0 && !isContinuation
+                && !keys.Add(cells[key])) yield return $"{place}: {names[key]}: \"{cells[key]}\" is there already";
+            foreach (var minColumn in names.Where(static n => n.StartsWith("min", StringComparison.Ordinal)))
             {
-                if (line.TryGetValue("max" + least[3..], out var most) && Number(line[least]) > Number(most))
-                    yield return $"{place}: {least}: \"{line[least]}\" is more than max{least[3..]}, \"{most}\"";
+                if (line.TryGetValue("max" + minColumn[3..], out var maximum) && Number(line[minColumn]) > Number(maximum))
+                    yield return $"{place}: {minColumn}: \"{line[minColumn]}\" is more than max{minColumn[3..]}, \"{maximum}\"";
             }
-            foreach (var (column, name) in names.Index().Where(n => !goesOn || line[n.Item].Length > 0))
+            foreach (var (column, name) in names.Index().Where(n => !isContinuation || line[n.Item].Length > 0))
             {
-                foreach (var fault in _kinds.FindErrors(types[column].Replace("key:", ""), line[name], line))
-                    yield return $"{place}: {name}: {fault}";
+                foreach (var error in _kinds.FindErrors(types[column].Replace("key:", ""), line[name], line))
+                    yield return $"{place}: {name}: {error}";
                 if (!types[column].EndsWith(" next", StringComparison.Ordinal)) continue;
                 if (last[column] is { } before && line[name] != $"{before + 1}")
                     yield return $"{place}: {name}: behind {before} comes {before + 1}";

@@ -10,25 +10,26 @@ public class ContentTests
 
     [Theory]
     [MemberData(nameof(Checks))]
-    public void Content_is_whole(string check)
+    public void The_content_has_no_errors(string check)
     {
         using var game = new HeadlessGame();
         GameSetup.Register();
         FlowchartFile.RegisterCommands(CodeText.UnusedAssembly);
         _ = (Localization.Instance, FlowchartAssetRecord.GetFlowcharts(), Resources.LoadAll<AnimationMachine>("Animations"));
-        string[] told = check == nameof(EveryFileLoads) ? [] : [.. game.UnexpectedErrors]; // what can't be read at all is told once
-        var faults = new List<string>();
+        // errors that appear while files are loaded are reported once, by EveryFileLoads
+        string[] loggedBefore = check == nameof(EveryFileLoads) ? [] : [.. game.UnexpectedErrors];
+        var errors = new List<string>();
         try
         {
-            faults.AddRange(((IContentCheck)Activator.CreateInstance(
+            errors.AddRange(((IContentCheck)Activator.CreateInstance(
                 typeof(IContentCheck).Assembly.GetType($"{typeof(IContentCheck).Namespace}.{check}")!)!).FindErrors());
         }
-        catch (Exception fault) when (fault is not SkipException)
+        catch (Exception exception) when (exception is not SkipException)
         {
-            faults.Add($"The check \"{check}\" got stuck, perhaps by what others tell: {fault}");
+            errors.Add($"The check \"{check}\" got stuck, perhaps by what others tell: {exception}");
         }
-        faults.AddRange(game.UnexpectedErrors.Except(told));
-        game.Allow(""); // they are all told here
-        Assert.True(faults.Count == 0, string.Join('\n', faults.Distinct().Select(SourceFiles.Link)));
+        errors.AddRange(game.UnexpectedErrors.Except(loggedBefore));
+        game.Allow(""); // the errors in the log are part of the assertion below
+        Assert.True(errors.Count == 0, string.Join('\n', errors.Distinct().Select(SourceFiles.Link)));
     }
 }

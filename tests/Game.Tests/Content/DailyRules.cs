@@ -1,6 +1,6 @@
 namespace Fernhallow.Tests;
 
-/// <summary>What returns day by day has its number: a task of each kind, seven gifts a week, twelve signs a year.</summary>
+/// <summary>Checks content that returns regularly: one task of each kind, seven gifts a week, and twelve star signs a year.</summary>
 public sealed class DailyRules : IContentCheck
 {
     private const int DaysOfAWeek = 7;
@@ -19,7 +19,7 @@ public sealed class DailyRules : IContentCheck
             .SelectMany(static k => k.DailyTaskItemsData).Select(static t => t.ID).ToHashSet();
         foreach (var row in TableFile.Read("daily-tasks").Where(r => !counted.Contains(r.Text("id"))))
             yield return $"{row.SourceLocation}: kind: nobody counts for \"{row.Text("kind")}\", and it is \"like\" no other kind";
-        // Two notes that say the same are done in the same way.
+        // Two tasks with the same text must count the same action.
         foreach (var notes in TableFile.Read("daily-tasks").GroupBy(static r => r.Text("text")))
         {
             foreach (var row in notes.Where(r => Counted(r) != Counted(notes.First())))
@@ -29,7 +29,7 @@ public sealed class DailyRules : IContentCheck
         static string Counted(TableRow row) => row.Text("like") is { Length: > 0 } other ? other : row.Text("kind");
     }
 
-    /// <summary>Every hour has its light and music, and whatever has a season comes at least once a year.</summary>
+    /// <summary>Checks that every hour has its light and music, and that every season occurs at least once a year.</summary>
     private static IEnumerable<string> Dates()
     {
         var day = Resources.Load<DayNightData>(DayNightData.Path)!.dayNightElements;
@@ -56,7 +56,7 @@ public sealed class DailyRules : IContentCheck
             yield return $"{SourceFile.Of(file)}({lines[^1].Index + 1}): a week has {DaysOfAWeek} gifts, not {lines.Length}";
     }
 
-    /// <summary>Neighbours have theirs from birth, and players find theirs in the quiz.</summary>
+    /// <summary>Checks that the quiz can find every star sign. Neighbours have a fixed one.</summary>
     private static IEnumerable<string> Signs()
     {
         var found = TableFile.Read("star-quiz").SelectMany(static r => $"{r.Text("pointsA")} {r.Text("pointsB")}".Split(' ')).ToHashSet();

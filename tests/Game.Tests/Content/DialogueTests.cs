@@ -11,7 +11,8 @@ public sealed class DialogueTests : IDisposable
         Scenes.Load(DialogueGallery.Name);
         _game.Run(0.1f);
         SpeakerNames.Set("PlayerName", "Ada");
-        _game.Allow("There's no object in the scene of the type"); // some lead through a lesson, which stands in the village
+        // some dialogues lead through a tutorial, whose objects only exist in the village
+        _game.Allow("There's no object in the scene of the type");
     }
 
     public void Dispose() => _game.Dispose();
@@ -27,12 +28,12 @@ public sealed class DialogueTests : IDisposable
     }
 
     [Fact]
-    public void A_tap_completes_the_line_and_the_next_goes_on()
+    public void The_first_tap_completes_a_line_and_the_second_one_shows_the_next_line()
     {
         DialogueGallery.Begin("character.moss");
         _game.Run(0.2f);
         var dialog = SayDialog.Shown.Single();
-        Tap(); // was meant for the village
+        Tap(); // ignored, as the player may have tapped the village a moment too late
         _game.Run(0.55f);
         Assert.InRange(dialog.StoryText.VisibleCharacters, 1, dialog.StoryText.CharacterCount - 1);
         Assert.Equal(Localization.Get("CHARACTER_MOSS"), dialog.NameText!.Text);
@@ -46,7 +47,7 @@ public sealed class DialogueTests : IDisposable
     }
 
     [Fact]
-    public void Who_reads_on_quickly_has_chosen_no_answer()
+    public void Quick_taps_through_a_dialogue_do_not_choose_an_answer()
     {
         DialogueGallery.Begin("Treasure");
         _game.RunUntil(() => Next() is { ShownOptions.Count: 2 }, limit: 30);
@@ -58,7 +59,7 @@ public sealed class DialogueTests : IDisposable
             Assert.NotNull(Next());
         }
         _game.Run(0.55f);
-        Tap(); // beside the answers, which point to themselves
+        Tap(); // after a tap beside them, the answers wiggle
         _game.Run(0.1f);
         Assert.NotEqual(0, answer.Angle);
         _game.Tap(answer.ToScreen(answer.Bounds.Center));
@@ -66,13 +67,13 @@ public sealed class DialogueTests : IDisposable
     }
 
     [Fact]
-    public void An_answer_is_paid_once_and_leads_on()
+    public void An_answer_gives_its_reward_once_and_continues_the_dialogue()
     {
         DialogueGallery.Begin("Treasure");
         var before = CurrencyManager.Data.Coins;
         _game.RunUntil(() => Next() is { ShownOptions.Count: 2 }, limit: 30);
         Assert.True(GameStates.Is(GameState.Story));
-        Next()!.ShownOptions[1].Get<Button>()!.Click(); // the pocket
+        Next()!.ShownOptions[1].Get<Button>()!.Click(); // chooses "Look in your pocket"
         _game.Run(0.3f);
         Assert.Null(Next());
         for (var i = 0; i < 6; i++)
@@ -85,24 +86,22 @@ public sealed class DialogueTests : IDisposable
         Assert.Equal(GameState.Free, GameStates.Current);
     }
 
-    /// <summary>
-    /// By touches, every dialogue is told to its end by every way through its answers, thrice, since later visits differ.
-    /// </summary>
+    /// <summary>Plays every dialogue with four patterns of answers. Each is played three times, as later visits have other lines.</summary>
     [Theory]
     [MemberData(nameof(Languages))]
-    public void Every_dialogue_ends_by_all_its_answers_and_every_line_fits(string language)
+    public void Every_dialogue_ends_with_any_answers_and_no_text_is_cut_off(string language)
     {
         Localization.Instance.SelectLanguage(language);
         foreach (var template in Resources.LoadAll<Template>(FlowchartFile.Folder))
         {
             var name = template.Path[(template.Path.LastIndexOf('/') + 1)..];
-            for (var way = 0; way < 4; way++) PlayDialogue(name, way);
+            for (var pattern = 0; pattern < 4; pattern++) PlayDialogue(name, pattern);
         }
     }
 
     private static MenuDialog? Next() => MenuDialog.ActiveMenuDialog is { Running: true } menu ? menu : null;
 
-    private void PlayDialogue(string name, int branch)
+    private void PlayDialogue(string name, int pattern)
     {
         var flowchart = DialogueGallery.Begin(name)!;
         for (var visit = 0; visit < 3; visit++)
@@ -110,7 +109,7 @@ public sealed class DialogueTests : IDisposable
             if (visit > 0) flowchart.ExecuteBlock("Init");
             for (var step = 0; SayDialog.IsAnyShown || Next() != null || flowchart.Blocks.Exists(static b => b.IsExecuting); step++)
             {
-                Assert.True(step < 400, $"{name} never ends by way {branch}");
+                Assert.True(step < 400, $"{name} never ends by way {pattern}");
                 foreach (var dialog in SayDialog.Shown)
                 {
                     Assert.False(dialog.StoryText.IsCutOff, $"{name}: cut off: {dialog.StoryText.Text}");
@@ -122,7 +121,8 @@ public sealed class DialogueTests : IDisposable
                     foreach (var option in menu.ShownOptions)
                         Assert.False(option.Label().IsCutOff, $"{name}: cut off: {option.Label().Text}");
                     var count = menu.ShownOptions.Count;
-                    var choice = step < 50 ? (branch + visit + step) % count : Dice.Int(0, count); // two shelves may lead to each other
+                    // After 50 steps the choice is random, as the two shelves of the trader lead to each other.
+                    var choice = step < 50 ? (pattern + visit + step) % count : Dice.Int(0, count);
                     var answer = menu.ShownOptions[choice].Transform;
                     _game.Tap(answer.ToScreen(answer.Bounds.Center));
                 }

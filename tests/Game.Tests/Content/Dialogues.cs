@@ -2,17 +2,15 @@ using System.Text.RegularExpressions;
 
 namespace Fernhallow.Tests;
 
-/// <summary>
-/// Every dialogue can be told: its commands have what they need, its texts are there, and each of its blocks can be reached.
-/// </summary>
+/// <summary>Checks every dialogue: its commands must be complete, its texts must exist, and each of its blocks must be reachable.</summary>
 public sealed partial class Dialogues : IContentCheck
 {
-    /// <summary>Begun by name from the game.</summary>
+    /// <summary>Blocks that the game starts by name.</summary>
     private static readonly string[] _entries = ["Init", "Delay", "Tired Character"];
 
     public IEnumerable<string> FindErrors()
     {
-        var used = new Dictionary<string, string>(StringComparer.Ordinal); // and where
+        var used = new Dictionary<string, string>(StringComparer.Ordinal); // texts with the place of their first use
         foreach (var flowchart in FlowchartAssetRecord.GetFlowcharts()
             .SelectMany(static f => (IEnumerable<Flowchart>)[f, .. f.ChildFlowcharts]))
         {

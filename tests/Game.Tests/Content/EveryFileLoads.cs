@@ -1,7 +1,9 @@
 namespace Fernhallow.Tests;
 
-/// <summary>Every data asset can be read, and every letter of what is written. Of tables, texts, dialogues and animations the log tells,
-/// and this check is the one that passes it on.</summary>
+/// <summary>
+/// Checks that every data asset can be loaded, and that text files are valid UTF-8. Also reports the errors that tables, texts, dialogues
+/// and animations write to the log while they are loaded.
+/// </summary>
 public sealed class EveryFileLoads : IContentCheck
 {
     public IEnumerable<string> FindErrors()

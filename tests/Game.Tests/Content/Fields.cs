@@ -3,29 +3,31 @@ using System.Reflection;
 
 namespace Fernhallow.Tests;
 
-/// <summary>Every value in a data asset or dialogue is what its field says with [Holds]. So is each name from which code puts others
-/// together.</summary>
+/// <summary>
+/// Checks every value in data assets and dialogues against the <see cref="HoldsAttribute"/> of its field. Lists of names in the code are
+/// checked in the same way.
+/// </summary>
 public sealed class Fields : IContentCheck
 {
-    /// <summary>Nothing that the game counts goes beyond, and below zero only what says so.</summary>
-    private const string Number = "float 0..9999999";
+    /// <summary>Type of numbers without an attribute. Fields that allow negative values need one.</summary>
+    private const string DefaultNumber = "float 0..9999999";
 
     public IEnumerable<string> FindErrors()
     {
         var kinds = new ValueTypes();
         foreach (var value in DataValue.All)
         {
-            foreach (var fault in kinds.FindErrors(value.Kind ?? (value.IsNumber ? Number : "text?"), value.Text))
-                yield return $"{value.Place}: {value.Field}: {fault}";
+            foreach (var error in kinds.FindErrors(value.Kind ?? (value.IsNumber ? DefaultNumber : "text?"), value.Text))
+                yield return $"{value.Place}: {value.Field}: {error}";
         }
-        foreach (var least in DataValue.All.Where(static v => v.IsNumber && v.Field.Contains(".min", StringComparison.OrdinalIgnoreCase)))
+        foreach (var minimum in DataValue.All.Where(static v => v.IsNumber && v.Field.Contains(".min", StringComparison.OrdinalIgnoreCase)))
         {
-            var end = least.Field.Replace(".Min", ".Max").Replace(".min", ".max");
-            if (DataValue.All.FirstOrDefault(v => v.Thing == least.Thing && v.Field == end) is { } most
-                && float.Parse(least.Text, CultureInfo.InvariantCulture) > float.Parse(most.Text, CultureInfo.InvariantCulture))
-                yield return $"{least.Place}: {least.Field}: {least.Text} is more than {end}, {most.Text}";
+            var end = minimum.Field.Replace(".Min", ".Max").Replace(".min", ".max");
+            if (DataValue.All.FirstOrDefault(v => v.ObjectKey == minimum.ObjectKey && v.Field == end) is { } maximum
+                && float.Parse(minimum.Text, CultureInfo.InvariantCulture) > float.Parse(maximum.Text, CultureInfo.InvariantCulture))
+                yield return $"{minimum.Place}: {minimum.Field}: {minimum.Text} is more than {end}, {maximum.Text}";
         }
-        // Whatever others refer to is told apart by it.
+        // Values that other fields refer to must be unique.
         var named = DataValue.All.SelectMany(static v => (v.Kind ?? "").Split('|')).ToHashSet();
         foreach (var value in DataValue.All.Where(v => named.Contains(v.Field))
             .GroupBy(static v => (v.Field, v.Text)).SelectMany(static g => g.Skip(1)))
@@ -33,9 +35,9 @@ public sealed class Fields : IContentCheck
         foreach (var list in GameSetup.Layers.SelectMany(static s => s.GetTypes())
             .SelectMany(static t => t.GetProperties(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic)))
         {
-            if (list.GetCustomAttribute<HoldsAttribute>() is not { } said) continue;
-            foreach (var fault in ((IEnumerable<string>)list.GetValue(null)!).SelectMany(name => kinds.FindErrors(said.Kind, name)))
-                yield return $"{list.DeclaringType!.Name}.cs: {list.Name}: {fault}";
+            if (list.GetCustomAttribute<HoldsAttribute>() is not { } holds) continue;
+            foreach (var error in ((IEnumerable<string>)list.GetValue(null)!).SelectMany(name => kinds.FindErrors(holds.Kind, name)))
+                yield return $"{list.DeclaringType!.Name}.cs: {list.Name}: {error}";
         }
     }
 }

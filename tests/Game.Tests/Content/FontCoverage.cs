@@ -3,7 +3,9 @@ using SkiaSharp;
 
 namespace Fernhallow.Tests;
 
-/// <summary>The game's own font has every letter of every language on offer: no player depends on what the system has installed.</summary>
+/// <summary>
+/// Checks that the game's own font has every character of every language, so that the game doesn't depend on the system's fonts.
+/// </summary>
 public sealed class FontCoverage : IContentCheck
 {
     public IEnumerable<string> FindErrors()

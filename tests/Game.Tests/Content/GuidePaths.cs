@@ -2,7 +2,9 @@ using System.Text.RegularExpressions;
 
 namespace Fernhallow.Tests;
 
-/// <summary>Whoever follows a guide finds the files and folders that it names. Drawings and keys in it are examples.</summary>
+/// <summary>
+/// Checks that the files and folders named in the documentation exist. Names of drawings and keys are only examples there.
+/// </summary>
 public sealed partial class GuidePaths : IContentCheck
 {
     public IEnumerable<string> FindErrors()

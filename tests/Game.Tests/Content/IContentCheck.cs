@@ -1,8 +1,10 @@
 namespace Fernhallow.Tests;
 
-/// <summary>Something that must hold for all authored content. One class in this folder is all that a new one takes.</summary>
+/// <summary>A rule for all authored content. To add a check, write a class in this folder; <see cref="ContentTests"/> finds it.</summary>
 public interface IContentCheck
 {
-    /// <summary>What is wrong, each with file and line in front; the folders of a file are added. Errors in the log count too.</summary>
+    /// <summary>
+    /// Returns all errors. Each begins with file and line; a file name without a folder is completed. Errors in the log count as well.
+    /// </summary>
     IEnumerable<string> FindErrors();
 }

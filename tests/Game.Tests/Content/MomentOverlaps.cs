@@ -1,22 +1,22 @@
 namespace Fernhallow.Tests;
 
 /// <summary>
-/// Who stands before a good part of another moment, within it, or before who speaks there, has its line in the table of views: the two
-/// never come together, whatever their hours: who came by day often stays for the evening. What only touches may.
+/// Checks the table of moments that hide each other. It must list each pair of which one hides a large part of the other, stands inside it,
+/// or hides its speaker. Such moments never appear together, even if their hours differ, as a moment of the day can stay for the evening.
 /// </summary>
 public sealed class MomentOverlaps : IContentCheck
 {
-    private const float GoodPart = 0.2f;
+    private const float MaxHiddenPart = 0.2f;
 
-    /// <summary>Too much already where one stands within the other: hardly a step behind it.</summary>
-    private const float SmallPart = 0.15f;
+    /// <summary>Part that is too much if one moment stands inside the other, less than half a step behind it.</summary>
+    private const float MaxHiddenPartWithin = 0.15f;
 
-    private const float HardlyAStep = 0.5f;
+    private const float WithinDistance = 0.5f;
 
-    /// <summary>How near to each other the points lie at which they are looked at.</summary>
+    /// <summary>Distance between the points at which two moments are compared, in units of the world.</summary>
     private const float Step = 0.05f;
 
-    private static readonly RectF _somebody = new(new Vector2(-0.6f, 0), new Vector2(0.6f, 1.4f));
+    private static readonly RectF _speakerBounds = new(new Vector2(-0.6f, 0), new Vector2(0.6f, 1.4f));
 
     public IEnumerable<string> FindErrors()
     {
@@ -35,9 +35,9 @@ public sealed class MomentOverlaps : IContentCheck
     {
         if (back.Foot == front.Foot || (back.InTheSky && !front.InTheSky)) return false;
         var isOver = front.InTheSky && !back.InTheSky;
-        var isWithin = front.InTheSky == back.InTheSky && back.Foot.Y - front.Foot.Y < HardlyAStep;
-        return (Covers(back.Points, isWithin ? SmallPart : GoodPart) && (isOver || front.Foot.Y < back.Foot.Y))
-            || (Covers(back.Speaker, GoodPart) && (isOver || front.Foot.Y < back.SpeakersFoot));
+        var isWithin = front.InTheSky == back.InTheSky && back.Foot.Y - front.Foot.Y < WithinDistance;
+        return (Covers(back.Points, isWithin ? MaxHiddenPartWithin : MaxHiddenPart) && (isOver || front.Foot.Y < back.Foot.Y))
+            || (Covers(back.Speaker, MaxHiddenPart) && (isOver || front.Foot.Y < back.SpeakersFoot));
 
         bool Covers(Vector2[] points, float part) =>
             points.Length > 0 && points.Count(p => IsDrawn(front.Parts, p - front.Foot)) >= part * points.Length;
@@ -57,18 +57,18 @@ public sealed class MomentOverlaps : IContentCheck
     private static Vector2[] Speaker(string moment, Vector2 feet, bool looksLeft)
     {
         var talk = NActivityDatabase.GetActivityByName(moment) as NCharacterActivityData;
-        if (talk == null || MomentView.ActorOf(talk) is not { } self) return [];
-        return PointsOf(Sprites.Parts(self.Figure), _somebody, feet, new Vector2(looksLeft ? -1 : 1, 1) / self.Size);
+        if (talk == null || MomentView.ActorOf(talk) is not { } actor) return [];
+        return PointsOf(Sprites.Parts(actor.Figure), _speakerBounds, feet, new Vector2(looksLeft ? -1 : 1, 1) / actor.Size);
     }
 
-    private static Vector2[] PointsOf(IReadOnlyList<Sprite> parts, RectF box, Vector2 foot, Vector2? turn = null)
+    private static Vector2[] PointsOf(IReadOnlyList<Sprite> parts, RectF bounds, Vector2 foot, Vector2? scale = null)
     {
         var points = new List<Vector2>();
-        for (var y = box.Min.Y; y < box.Max.Y; y += Step)
+        for (var y = bounds.Min.Y; y < bounds.Max.Y; y += Step)
         {
-            for (var x = box.Min.X; x < box.Max.X; x += Step)
+            for (var x = bounds.Min.X; x < bounds.Max.X; x += Step)
             {
-                if (IsDrawn(parts, new Vector2(x, y) * (turn ?? Vector2.One))) points.Add(foot + new Vector2(x, y));
+                if (IsDrawn(parts, new Vector2(x, y) * (scale ?? Vector2.One))) points.Add(foot + new Vector2(x, y));
             }
         }
         return [.. points];

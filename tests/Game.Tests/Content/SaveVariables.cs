@@ -1,6 +1,8 @@
 namespace Fernhallow.Tests;
 
-/// <summary>No id stands twice, and every variable that code names is in the tables.</summary>
+/// <summary>
+/// Checks that the ids and names of saved variables are unique, and that every variable that the code uses is in the tables.
+/// </summary>
 public sealed class SaveVariables : IContentCheck
 {
     public IEnumerable<string> FindErrors()

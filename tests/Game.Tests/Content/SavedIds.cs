@@ -1,14 +1,15 @@
 namespace Fernhallow.Tests;
 
 /// <summary>
-/// What players have is saved by its id: whoever renames a hat takes it out of every wardrobe. The tables say which columns hold such ids.
+/// Checks that no released id changes. Saves contain these ids, so a renamed hat would disappear from every wardrobe. The tables mark the
+/// columns with saved ids.
 /// </summary>
 public sealed class SavedIds : IContentCheck
 {
-    /// <summary>The last version whose ids stand below. With the next one, those that are new go to players too.</summary>
+    /// <summary>The latest version whose ids are listed below. A new version must add its new ids, as players will save them too.</summary>
     private const string Version = "1.1.0";
 
-    private const string Kept = """
+    private const string ReleasedIds = """
         accessories none flower kerchief beanie straw-hat glasses acorn leaf-crown pot mushroom snail fireflies rainbow nightcap
         accessories hive
         activities 1/AcornChess 2/Picnic 3/Choir 4/BigFish 5/Treasure 6/Soup 7/Telescope 8/Trader 9/Boot 10/Queue 11/PaperBoat
@@ -127,13 +128,13 @@ public sealed class SavedIds : IContentCheck
 
     public IEnumerable<string> FindErrors()
     {
-        var kept = Kept.Split('\n').Select(static l => l.Split(' ')).GroupBy(static l => l[0], static l => l[1..])
+        var released = ReleasedIds.Split('\n').Select(static l => l.Split(' ')).GroupBy(static l => l[0], static l => l[1..])
             .ToDictionary(static g => g.Key, static g => g.SelectMany(static ids => ids).ToArray());
         var today = Ids().GroupBy(static i => i.Table).ToDictionary(static g => g.Key, static g => g.ToArray());
-        foreach (var (table, ids) in kept)
+        foreach (var (table, ids) in released)
         {
             var found = today[table];
-            var at = 0; // where it stood: behind the one that was listed before it
+            var at = 0; // position of the missing id: after the previous one in the list
             foreach (var id in ids)
             {
                 var place = Array.FindIndex(found, f => f.Id == id);
@@ -143,12 +144,12 @@ public sealed class SavedIds : IContentCheck
         }
         if (App.Version == Version) yield break;
         var unknown = today.Select(t =>
-            $"{t.Key} {string.Join(' ', t.Value.Select(static i => i.Id).Except(kept.GetValueOrDefault(t.Key, [])))}");
+            $"{t.Key} {string.Join(' ', t.Value.Select(static i => i.Id).Except(released.GetValueOrDefault(t.Key, [])))}");
         yield return $"SavedIds.cs: version {App.Version} goes to players; write it there, with the ids that are new:\n"
             + string.Join('\n', unknown.Where(static u => !u.EndsWith(' ')));
     }
 
-    /// <summary>With file and line. Of an id and a name that belong together both are saved.</summary>
+    /// <summary>Returns all ids that are saved today, with file and line. If an id and a name are both saved, they are joined.</summary>
     private static IEnumerable<(string Table, string Id, string Place)> Ids()
     {
         foreach (var file in Directory.GetFiles(TableFile.Folder, "*.csv").Order(StringComparer.Ordinal))
@@ -165,7 +166,7 @@ public sealed class SavedIds : IContentCheck
             var name = $"{row.Text("collection")}:{row.Text("name")}".Replace(' ', '_');
             yield return ("save-variables", $"{row.Text("id").Split('-')[0]}/{name}", row.SourceLocation);
         }
-        foreach (var thing in DataValue.All.Where(static v => v.Kind == "saved").GroupBy(static v => v.Thing))
-            yield return (thing.First().Field.Split('.')[0], string.Join('/', thing.Select(static v => v.Text)), thing.First().Place);
+        foreach (var values in DataValue.All.Where(static v => v.Kind == "saved").GroupBy(static v => v.ObjectKey))
+            yield return (values.First().Field.Split('.')[0], string.Join('/', values.Select(static v => v.Text)), values.First().Place);
     }
 }

@@ -2,19 +2,19 @@ using System.Text.RegularExpressions;
 
 namespace Fernhallow.Tests;
 
-/// <summary>Every sound that is asked for is there, and every sound is asked for.</summary>
+/// <summary>Checks that every sound that is requested exists, and that every existing sound is requested.</summary>
 public sealed class SoundNames : IContentCheck
 {
     private const string Knock = "Knock_";
-    private const float ShortestFilm = 10;
+    private const float MinFilmSeconds = 10;
 
-    private static readonly string[] _askers = [
+    private static readonly string[] _soundMembers = [
         "PlaySound", "PlaySFX", "PlayMusic", "PlayAdaptive", "PlayInstead", "soundName", "SoundName", "openSFX", "closeSFX"];
-    private static readonly string[] _callers = ["PlaySound", "PlaySpatialAudio", "PlayOneShotAudio"];
+    private static readonly string[] _clipOperations = ["PlaySound", "PlaySpatialAudio", "PlayOneShotAudio"];
 
     public IEnumerable<string> FindErrors()
     {
-        foreach (var (name, place) in Asked())
+        foreach (var (name, place) in Requested())
         {
             if (AudioDatabase.GetAudioByAudioName(name) == null) yield return $"{place}: there is no sound \"{name}\"";
         }
@@ -31,31 +31,32 @@ public sealed class SoundNames : IContentCheck
             .Where(static f => Path.GetExtension(f) is ".csv" or ".json" or ".txt").Select(File.ReadAllText));
         foreach (var sound in AudioDatabase.GetAllAudios())
         {
-            // What is played on wood is asked for by its own name.
+            // A sound's version on wood is played through the name of the original.
             var name = AudioDatabase.GetAudioByAudioName(sound.DataName.Replace(Knock, ""))?.DataName ?? sound.DataName;
             var isAsked = named.Contains(name)
                 || Regex.IsMatch(written, $@"(?<!\w){Regex.Escape(name)}(?! ?\w)", RegexOptions.IgnoreCase);
             if (!isAsked) yield return $"{SourceFiles.FindScore(name)}: nothing plays \"{name}\"";
-            if (sound.MaxRecentTones > 0 && sound.Duration < ShortestFilm
+            if (sound.MaxRecentTones > 0 && sound.Duration < MinFilmSeconds
                 && AudioDatabase.GetAudioByAudioName(Knock + sound.DataName) == null)
                 yield return $"{SourceFiles.FindScore(sound.DataName)}: \"{sound.DataName}\" rings in a minute that is full of tones, too: its score needs a line \"rings\"";
         }
     }
 
-    /// <summary>By code and clips.</summary>
-    private static IEnumerable<(string Name, string Place)> Asked()
+    /// <summary>Returns the names of sounds that the code and the clips request.</summary>
+    private static IEnumerable<(string Name, string Place)> Requested()
     {
         foreach (var use in CodeText.All)
         {
             var isName = use.Text.Length > 0 && !use.Text.Contains('(') && use.Member != "PlayInstead";
-            if (isName && Array.Exists(_askers, a => use.Member.Contains(a, StringComparison.Ordinal))) yield return (use.Text, use.Place);
+            if (isName
+                && Array.Exists(_soundMembers, a => use.Member.Contains(a, StringComparison.Ordinal))) yield return (use.Text, use.Place);
         }
         foreach (var file in Directory.EnumerateFiles(Path.Combine(GameContent.Folder, "animations")))
         {
             var machine = Resources.Load<AnimationMachine>("Animations/" + Path.GetFileNameWithoutExtension(file))!;
             foreach (var state in machine.States)
             {
-                foreach (var call in state.Clip.Calls.Where(static c => _callers.Contains(c.Operation)))
+                foreach (var call in state.Clip.Calls.Where(static c => _clipOperations.Contains(c.Operation)))
                     yield return (call.Text, SourceFiles.Line(Path.GetFileName(file), "state " + state.Name));
             }
         }

@@ -3,22 +3,22 @@ using Fernhallow.Tools;
 namespace Fernhallow.Tests;
 
 /// <summary>
-/// Every sound is heard as loud as its kind, and none crackles: not at its loudest, not at its ends, not where it begins again.
+/// Checks that every sound has the loudness of its kind, and that none clips or clicks at its ends or where its loop starts again.
 /// </summary>
 public sealed class SoundQuality : IContentCheck
 {
-    private const float Loudest = 0.97f;
+    private const float MaxPeak = 0.97f;
 
     public IEnumerable<string> FindErrors()
     {
-        var faults = new System.Collections.Concurrent.ConcurrentBag<string>();
+        var errors = new System.Collections.Concurrent.ConcurrentBag<string>();
         Parallel.ForEach(AudioDatabase.GetAllAudios().SelectMany(static s => s.OtherTakes.Prepend(s.AudioClip!), static (s, t) => (s, t)),
             each =>
         {
-            foreach (var fault in FindErrors(each.s, each.t))
-                faults.Add($"{SourceFiles.FindScore(each.s.DataName)}: \"{each.t.Name}\" {fault}");
+            foreach (var error in FindErrors(each.s, each.t))
+                errors.Add($"{SourceFiles.FindScore(each.s.DataName)}: \"{each.t.Name}\" {error}");
         });
-        return faults.Order(StringComparer.Ordinal);
+        return errors.Order(StringComparer.Ordinal);
     }
 
     private static IEnumerable<string> FindErrors(AudioPropertiesSO sound, SoundClip clip)
@@ -29,13 +29,13 @@ public sealed class SoundQuality : IContentCheck
         if (Math.Abs(left.Length / (double)clip.Rate - clip.Seconds) > 0.03)
             yield return $"says that it lasts {clip.Seconds:0.00} s, and ends after {left.Length / (double)clip.Rate:0.00}";
         var peak = Math.Max(left.Max(Math.Abs), right.Max(Math.Abs));
-        if (peak > Loudest) yield return "is too loud for a clean tone";
-        double[][] channels = [left, right]; // a single one is heard by both ears
+        if (peak > MaxPeak) yield return "is too loud for a clean tone";
+        double[][] channels = [left, right]; // a mono sound also plays on both sides
         var (heard, wanted) = sound.CollectionGroup == ACollectionGroup.MUSIC || sound.IsLoop
             ? (Loudness.Integrated(channels, clip.Rate), sound.CollectionGroup == ACollectionGroup.MUSIC
                 ? ScoreRenderer.MusicLoudness : ScoreRenderer.LoopLoudness)
             : (Loudness.LoudestMoment(channels, clip.Rate), ScoreRenderer.EffectLoudness);
-        // A short stroke can't be made louder than its peak allows.
+        // The peak limits how loud a short sound can be.
         if (heard > wanted + 0.7 || heard < wanted - (peak > 0.8 ? 9 : 0.7)) yield return $"is at {heard:0.0} LUFS in place of {wanted}";
         if (sound.IsLoop && Seam(clip, left.Length) > LargestBend(left)) yield return "clicks where it begins again";
         foreach (var channel in channels)
@@ -52,7 +52,7 @@ public sealed class SoundQuality : IContentCheck
         return Enumerable.Range(-3, 5).Max(i => Bend(At(i), At(i + 1), At(i + 2), At(i + 3)));
     }
 
-    /// <summary>How sharply the line turns between the middle two: a click is a corner.</summary>
+    /// <summary>Measures how sharply the curve bends between the two middle samples. A click is a sharp corner.</summary>
     private static double Bend(double a, double b, double c, double d) => Math.Abs(a - 3 * b + 3 * c - d);
 
     private static double LargestBend(double[] samples)

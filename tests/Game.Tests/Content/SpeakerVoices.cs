@@ -1,10 +1,12 @@
 namespace Fernhallow.Tests;
 
-/// <summary>Neighbours who talk with each other are told apart with closed eyes: by their tone, or by how fast they speak.</summary>
+/// <summary>
+/// Checks that neighbours who speak in the same dialogue sound different, either by the pitch of their voices or by their speed.
+/// </summary>
 public sealed class SpeakerVoices : IContentCheck
 {
-    private const float Apart = 3; // half tones
-    private const float Slower = 0.8f;
+    private const float MinPitchDistance = 3; // in semitones
+    private const float MaxPaceRatio = 0.8f;
 
     public IEnumerable<string> FindErrors()
     {
@@ -16,8 +18,8 @@ public sealed class SpeakerVoices : IContentCheck
             foreach (var (one, other) in speakers.SelectMany((a, i) => speakers.Skip(i + 1).Select(b => (a, b))))
             {
                 var (first, second) = (one.VoiceProfile.Pace.Average(), other.VoiceProfile.Pace.Average());
-                if (Math.Min(first, second) > Math.Max(first, second) * Slower
-                    && Math.Abs(one.VoiceProfile.Register - other.VoiceProfile.Register) < Apart)
+                if (Math.Min(first, second) > Math.Max(first, second) * MaxPaceRatio
+                    && Math.Abs(one.VoiceProfile.Register - other.VoiceProfile.Register) < MinPitchDistance)
                     yield return $"{talk.Owner.Name}.json: {one.NameText} and {other.NameText} sound alike";
             }
         }

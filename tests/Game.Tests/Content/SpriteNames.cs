@@ -2,7 +2,9 @@ using System.Text.RegularExpressions;
 
 namespace Fernhallow.Tests;
 
-/// <summary>Every picture that code names has been drawn, with all that is seen of it in its turn.</summary>
+/// <summary>
+/// Checks that every sprite that the code names exists, and that special buildings have a drawing for each of their states.
+/// </summary>
 public sealed partial class SpriteNames : IContentCheck
 {
     public IEnumerable<string> FindErrors()
@@ -13,7 +15,8 @@ public sealed partial class SpriteNames : IContentCheck
         var tables = Directory.GetFiles(Path.Combine(GameContent.Folder, "tables")).Select(Path.GetFileNameWithoutExtension).ToHashSet();
         foreach (var use in CodeText.All)
         {
-            // A name such as "building-bakery" is seen wherever it stands; "tile-grass" is the beginning of several.
+            // A text such as "building-bakery" is recognised as a sprite wherever it appears. "tile-grass" is the beginning of several
+            // names.
             if (!Name.IsMatch(use.Text) || !kinds.Contains(use.Text.Split('-')[0])
                 || tables.Contains(use.Text) || groups.Contains(use.Text)) continue;
             if (!names.Contains(use.Text) && !names.Any(

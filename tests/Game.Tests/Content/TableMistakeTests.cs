@@ -2,7 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace Fernhallow.Tests;
 
-/// <summary>Who writes a table makes a slip now and then: the checks say where, and players have their village all the same.</summary>
+/// <summary>Tests that typical mistakes in tables are reported with their place, and that the game still starts.</summary>
 public sealed class TableMistakeTests
 {
     [Theory]
@@ -18,20 +18,21 @@ public sealed class TableMistakeTests
     [InlineData("star-signs", "^key:saved", "key:svaed", "\"svaed\" says nothing about a column")]
     [InlineData("levels", ",exp,", ",exps,", "nobody asks for the column \"exps\"")]
     [InlineData("levels", "1..99999", "1..9999O", "\"1..9999O\" says nothing about a column")]
-    public void A_slip_is_told_with_its_line_and_column(string table, string what, string slip, string told)
+    public void A_mistake_in_a_table_is_reported_with_its_line_and_column(string table, string original, string mistake,
+        string expectedError)
     {
         using var game = new HeadlessGame();
         GameSetup.Register();
         Assert.Empty(new Columns().FindErrors());
         using var tables = new AddedLines();
         var text = File.ReadAllText(Path.Combine(TableFile.Folder, table + ".csv"));
-        var line = text[..Regex.Match(text, what).Index].Count(static c => c == '\n') + 1;
-        tables.Change(table, what, slip);
-        Assert.Contains(new Columns().FindErrors(), f => f.Contains($"{table}.csv({line}): {told}", StringComparison.Ordinal));
+        var line = text[..Regex.Match(text, original).Index].Count(static c => c == '\n') + 1;
+        tables.Change(table, original, mistake);
+        Assert.Contains(new Columns().FindErrors(), f => f.Contains($"{table}.csv({line}): {expectedError}", StringComparison.Ordinal));
     }
 
     [Fact]
-    public void Who_renames_what_players_have_hears_of_it_and_who_adds_something_does_not()
+    public void Renaming_a_saved_id_is_an_error_but_adding_one_is_not()
     {
         using var game = new HeadlessGame();
         GameSetup.Register();
@@ -42,17 +43,17 @@ public sealed class TableMistakeTests
     }
 
     [Fact]
-    public void What_cannot_be_read_keeps_nobody_out_of_the_village()
+    public void The_game_starts_although_tables_contain_mistakes()
     {
         using var tables = new AddedLines();
         using var game = new HeadlessGame();
-        foreach (var (table, what, slip) in ((string, string, string)[])[
+        foreach (var (table, original, mistake) in ((string, string, string)[])[
             ("daily-tasks", "daily.work,Work", "daily.work,Wrok"), ("wardrobe-boxes", "box-coins,Rare", "box-coins,Rrae"),
             ("hair-colors", "#75677C", "#7567"), ("characters", "Voice_Bright,c5", "Voice_Bright,z5"), ("star-quiz", ",KITE,", ",KITTE,"),
             ("resources", "mushroom,icon", "wood,icon"), ("pants", "shorts,1", "stripes,1")])
-            tables.Change(table, what, slip);
-        foreach (var told in (string[])["\"Wrok\"", "\"Rrae\"", "\"#7567\"", "\"z5\"", "\"wood\" is there already",
-            "another piece is called \"stripes\""]) game.Expect(told);
+            tables.Change(table, original, mistake);
+        foreach (var expectedError in (string[])["\"Wrok\"", "\"Rrae\"", "\"#7567\"", "\"z5\"", "\"wood\" is there already",
+            "another piece is called \"stripes\""]) game.Expect(expectedError);
         GameSetup.Register();
         Preferences.Set("PlayerAge", 30);
         Preferences.Set("HasShownGDPR", 1);

@@ -1,14 +1,18 @@
 namespace Fernhallow.Tests;
 
-/// <summary>Whatever waits until it is told of is told of: the next part of a tale in the part before it, anything else by anybody. First
-/// parts begin by themselves. And whoever is still to come writes a letter before.</summary>
+/// <summary>
+/// Checks the announcements of moments. Every moment that waits for an announcement must get one: a later part of a tale from the part
+/// before, any other moment from any dialogue. First parts start by themselves. Also checks that each later neighbour has written a letter.
+/// </summary>
 public sealed class Tales : IContentCheck
 {
-    /// <summary>Neighbours who are there before there is a letterbox.</summary>
-    private const int First = 2;
+    /// <summary>Number of neighbours who arrive before the letterbox.</summary>
+    private const int NeighboursWithoutLetter = 2;
 
-    /// <summary>Of a moment that goes on or changes, all names begin with the first one: "Egg", "EggHat", "EggKnock".</summary>
-    private static IEnumerable<string> Forms(ILookup<string, string> tellers)
+    /// <summary>
+    /// Checks the versions of a moment that changes or continues. Their names all begin with the first one: "Egg", "EggHat", "EggKnock".
+    /// </summary>
+    private static IEnumerable<string> CheckVersions(ILookup<string, string> tellers)
     {
         var lines = TableFile.Read("activities");
         foreach (var forms in lines.GroupBy(r => lines.First(f => r.Text("name").StartsWith(f.Text("name"), StringComparison.Ordinal))))
@@ -35,22 +39,22 @@ public sealed class Tales : IContentCheck
         var tellers = FlowchartAssetRecord.GetFlowcharts().SelectMany(static f => f.Blocks.SelectMany(static b => b.Commands)
             .OfType<SetActivityStartAppearDate>().Where(static c => c.Mode != SetActivityStartAppearDate.DateMode.NeverAgain)
             .Select(c => (Of: c.ActivityId, By: f.Owner.Name))).ToLookup(static t => t.Of, static t => t.By);
-        var told = NActivityDatabase.GetSceneById(0)!.activities
+        var announced = NActivityDatabase.GetSceneById(0)!.activities
             .Where(static a => a.exclusions.availabilityMode == AvailabilityMode.WaitForAppearDateSet).ToArray();
-        foreach (var moment in told)
+        foreach (var moment in announced)
         {
             if (moment.exclusions.excludedActivities is [.., var before])
             {
                 if (!tellers[moment.dataName].Contains(before.dataName))
                     yield return $"{before.dataName}.json: it doesn't tell of {moment.dataName}, which nobody would ever meet";
             }
-            else if (!tellers[moment.dataName].Any() && !told.Any(a => a.exclusions.excludedActivities.Contains(moment)))
+            else if (!tellers[moment.dataName].Any() && !announced.Any(a => a.exclusions.excludedActivities.Contains(moment)))
                 yield return $"activities.csv: nobody tells of {moment.dataName}, which waits for it";
         }
-        foreach (var fault in Forms(tellers)) yield return fault;
+        foreach (var error in CheckVersions(tellers)) yield return error;
         var writers = FlowchartAssetRecord.GetFlowcharts().Where(static f => f.Owner.Name == "Letters").SelectMany(static f => f.Blocks)
             .SelectMany(static b => b.Commands).OfType<AwaitsNeighbour>().Select(static c => c.Neighbour).ToHashSet();
-        foreach (var row in TableFile.Read("characters").Skip(First).Where(r => !writers.Contains(r.Text("id"))))
+        foreach (var row in TableFile.Read("characters").Skip(NeighboursWithoutLetter).Where(r => !writers.Contains(r.Text("id"))))
             yield return $"{row.SourceLocation}: Letters.json has no letter from {row.Text("id")}";
     }
 }

@@ -2,11 +2,11 @@ using System.Text.RegularExpressions;
 
 namespace Fernhallow.Tests;
 
-/// <summary>Every text that code names is there, whole and alike in all languages that have most of them.</summary>
+/// <summary>Checks that every text that the code names exists, and that it is complete in all languages.</summary>
 public sealed partial class TextKeys : IContentCheck
 {
-    /// <summary>What code calls like a text, and isn't one.</summary>
-    private static readonly string[] _others = ["CCPA_OptOut", "LANGUAGE_CODE", "MENU_CLOSE", "MENU_OPEN"];
+    /// <summary>Texts in the code that look like keys but aren't.</summary>
+    private static readonly string[] _noKeys = ["CCPA_OptOut", "LANGUAGE_CODE", "MENU_CLOSE", "MENU_OPEN"];
 
     public IEnumerable<string> FindErrors()
     {
@@ -27,7 +27,7 @@ public sealed partial class TextKeys : IContentCheck
                 if (row.Text(column).Length == 0) yield return $"{row.SourceLocation}: {column}: it is empty";
             }
         }
-        var keys = new Dictionary<string, string>(StringComparer.Ordinal); // and where
+        var keys = new Dictionary<string, string>(StringComparer.Ordinal); // keys with their places
         foreach (var row in rows)
         {
             var key = row.Text("Key");
@@ -44,7 +44,7 @@ public sealed partial class TextKeys : IContentCheck
                 }
                 if (text.Contains(
                     '\'')) yield return $"{row.SourceLocation}: {language}: a typewriter's apostrophe stands among curly ones";
-                // "coin|coins" are two wordings, and each has all.
+                // "coin|coins" contains two forms, and each must have all placeholders.
                 foreach (var tokens in text.Split('|').Select(Tokens))
                 {
                     foreach (var token in first.Except(tokens)) yield return $"{row.SourceLocation}: {language}: {token} is missing";
@@ -54,12 +54,12 @@ public sealed partial class TextKeys : IContentCheck
             }
             foreach (var token in first.Where(static t => !IsKnown(t))) yield return $"{row.SourceLocation}: {token} stands for nothing";
         }
-        // Some are passed to whoever shows them, others are chosen before, and only look like the keys that there are.
+        // Texts that are passed to a label must exist. Other literals count as keys if they look like the existing ones.
         var shown = CodeText.All.Where(static t => t is { Type: "Ui", Member: "Key" } or { Member: "set_key" }
             or { Type: "Localization", Member: "Get" or "GetFormat" or "GetPlural" }).Select(static t => t.Text);
         var families = keys.Keys.Select(Family).ToHashSet();
         var chosen = CodeText.AllTexts().Where(w => Key().IsMatch(w) && families.Contains(Family(w))
-            && !_others.Contains(w) && AudioDatabase.GetAudioByAudioName(w) == null);
+            && !_noKeys.Contains(w) && AudioDatabase.GetAudioByAudioName(w) == null);
         foreach (var key in shown.Union(chosen).Where(k => !keys.ContainsKey(k)))
             yield return $"{SourceFiles.FindInCode(key)}: there is no text \"{key}\"";
     }
@@ -74,7 +74,7 @@ public sealed partial class TextKeys : IContentCheck
         _ => int.TryParse(token.Trim('{', '$', '}'), out _),
     };
 
-    /// <summary>Keys begin with the word for the window or thing to which they belong.</summary>
+    /// <summary>Returns the first word of a key, which names its window or subject.</summary>
     private static string Family(string key) => key.Split('_')[0];
 
     [GeneratedRegex(@"\{[^{}]*\}|[{}]")]

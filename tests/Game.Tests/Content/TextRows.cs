@@ -1,6 +1,6 @@
 namespace Fernhallow.Tests;
 
-/// <summary>All lines of the text tables, as they are written.</summary>
+/// <summary>Reads all rows of the text tables.</summary>
 internal static class TextRows
 {
     internal static IEnumerable<TableRow> All => Directory.GetFiles(Path.Combine(GameContent.Folder, "texts"), "*.csv")

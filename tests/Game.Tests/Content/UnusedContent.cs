@@ -3,25 +3,27 @@ using System.Text.RegularExpressions;
 namespace Fernhallow.Tests;
 
 /// <summary>
-/// Every drawing and every text is there for somebody: code, a table, a clip or a dialogue names it, or code puts its name together. Of
-/// such a name only the pieces can be checked, so now and then one slips through.
+/// Checks that every drawing and every text is used by the code, a table, a clip or a dialogue. If the code composes a name, only its parts
+/// can be compared, so a few unused files aren't found.
 /// </summary>
 public sealed partial class UnusedContent : IContentCheck
 {
-    private static readonly string[] _users = ["tables", "data", "animations", "dialogues", "save-variables"];
+    private static readonly string[] _folders = ["tables", "data", "animations", "dialogues", "save-variables"];
 
-    /// <summary>Texts of the code; of "box-gift/lid" the drawing. The window's icon is named by the program itself.</summary>
+    /// <summary>
+    /// First parts of all texts in the code: of "box-gift/lid" the name of the drawing. The program loads its own icon by another way.
+    /// </summary>
     private readonly HashSet<string> _code = [.. CodeText.AllTexts().Select(static w => w.Split('/')[0]), "app-icon"];
-    private readonly HashSet<string> _written = [.. _users.SelectMany(static f =>
+    private readonly HashSet<string> _contentNames = [.. _folders.SelectMany(static f =>
         Directory.EnumerateFiles(Path.Combine(GameContent.Folder, f), "*", SearchOption.AllDirectories)).SelectMany(Named)];
     private readonly HashSet<string> _words;
 
     public UnusedContent()
     {
         var enums = GameSetup.Layers.SelectMany(static s => s.GetTypes()).Where(static t => t.IsEnum).SelectMany(Enum.GetNames);
-        var animals = _written.Where(static w => w.StartsWith("figure-", StringComparison.Ordinal))
+        var animals = _contentNames.Where(static w => w.StartsWith("figure-", StringComparison.Ordinal))
             .Select(static w => w["figure-".Length..]);
-        _words = new HashSet<string>([.. _code, .. _written, .. enums, .. animals], StringComparer.OrdinalIgnoreCase);
+        _words = new HashSet<string>([.. _code, .. _contentNames, .. enums, .. animals], StringComparer.OrdinalIgnoreCase);
     }
 
     public IEnumerable<string> FindErrors()
@@ -34,7 +36,7 @@ public sealed partial class UnusedContent : IContentCheck
         foreach (var row in TextRows.All)
         {
             var key = row.Text("Key");
-            if (_code.Contains(key) || _written.Contains(key) || composed.Contains(key)) continue;
+            if (_code.Contains(key) || _contentNames.Contains(key) || composed.Contains(key)) continue;
             if (!beginnings.Any(b => key.StartsWith(b, StringComparison.Ordinal) && _words.Contains(key[b.Length..])))
                 yield return $"{row.SourceLocation}: nobody says \"{key}\"";
         }
@@ -43,15 +45,16 @@ public sealed partial class UnusedContent : IContentCheck
     private static IEnumerable<string> Named(string file)
     {
         var text = File.ReadAllText(file);
-        if (file.Contains("animations", StringComparison.Ordinal)) text = Track().Replace(text, ""); // names parts, no drawings
+        // these lines name parts of a drawing, not drawings
+        if (file.Contains("animations", StringComparison.Ordinal)) text = Track().Replace(text, "");
         return Name().Matches(text).Select(static m => m.Value);
     }
 
     private bool IsShown(string drawing)
     {
-        // A single word such as "fence" means something else in a table.
-        if (_code.Contains(drawing) || drawing.Contains('-') && _written.Contains(drawing)) return true;
-        if (drawing[^2] == '-' && _code.Contains(drawing[..^2])) return true; // one of several
+        // A single word such as "fence" has other meanings in tables.
+        if (_code.Contains(drawing) || drawing.Contains('-') && _contentNames.Contains(drawing)) return true;
+        if (drawing[^2] == '-' && _code.Contains(drawing[..^2])) return true; // one of several numbered drawings
         foreach (var word in _code.Where(static w => w.Length > 2 && w.Contains('-')))
         {
             if (word[0] == '-' && drawing.EndsWith(word, StringComparison.Ordinal) && IsShown(drawing[..^word.Length])) return true;

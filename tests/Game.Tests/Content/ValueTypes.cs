@@ -4,8 +4,8 @@ using System.Text.RegularExpressions;
 namespace Fernhallow.Tests;
 
 /// <summary>
-/// What a column of a table, or a field of a data asset, says about its values: "int 1..15?", "picture", "resources", "words:HINT_*".
-/// docs/adding-things.md tells what each of these words means.
+/// Checks values against the type of their column or field, such as "int 1..15?", "picture", "resources" or "words:HINT_*".
+/// docs/adding-things.md explains these types.
 /// </summary>
 internal sealed partial class ValueTypes
 {
@@ -15,8 +15,8 @@ internal sealed partial class ValueTypes
     internal ValueTypes() => _named = new(StringComparer.Ordinal)
     {
         ["text"] = static _ => true,
-        ["saved"] = static _ => true, // SavedIds knows them
-        ["next"] = static _ => true, // so do whole columns
+        ["saved"] = static _ => true, // checked by SavedIds
+        ["next"] = static _ => true, // checked for whole columns
         ["int"] = static v => int.TryParse(v, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out _),
         ["float"] = static v => float.TryParse(v, NumberStyles.Float, CultureInfo.InvariantCulture, out var n) && float.IsFinite(n),
         ["bool"] = static v => v is "TRUE" or "FALSE",
@@ -35,11 +35,12 @@ internal sealed partial class ValueTypes
         ["code"] = v => Known("code", static () => CodeText.AllTexts().Concat(CodeText.Constants())).Contains(v),
     };
 
-    /// <summary>The keys of all texts for which somebody has asked.</summary>
+    /// <summary>Keys of all texts that were checked so far.</summary>
     internal HashSet<string> Texts { get; } = [];
 
-    /// <summary>What is wrong with a value, or with what is said about it; nothing when all is well.</summary>
-    /// <param name="line">What else stands in its line, by the names of the columns.</param>
+    /// <summary>Checks a value. Returns its errors, or nothing.</summary>
+    /// <param name="line">All values of the same line by the names of their columns; null outside of tables.</param>
+    /// <param name="kind">Type of the column or field.</param>
     internal IEnumerable<string> FindErrors(string kind, string value, IReadOnlyDictionary<string, string>? line = null)
     {
         var parts = Parts().Match(kind).Groups;
@@ -52,17 +53,17 @@ internal sealed partial class ValueTypes
             .Select(static w => $"it is empty, in a line with \"{w}\"");
     }
 
-    /// <summary>The words that mean nothing.</summary>
+    /// <summary>Returns the unknown words of a type.</summary>
     internal IEnumerable<string> Unknown(string kind) => Parts().Match(kind).Groups[1].Value.Split(' ').Where(word =>
         !word.Contains('|') && !IsRange(word) && word.Split(':')[0] is var name && name != "said"
         && !_named.ContainsKey(name) && !File.Exists(TablePath(name.Split('.')[0])) && Column(name).Count == 0);
 
     private string? FindError(string word, string value)
     {
-        if (word.Split("..") is [var least, var most])
+        if (word.Split("..") is [var minimum, var maximum])
         {
             var number = Number(value);
-            return number < Number(least) || number > Number(most) ? $"\"{value}\" is not within {word}" : null;
+            return number < Number(minimum) || number > Number(maximum) ? $"\"{value}\" is not within {word}" : null;
         }
         if (word.Contains('|'))
         {
@@ -70,24 +71,27 @@ internal sealed partial class ValueTypes
             return fits ? null : $"\"{value}\" is none of {word.Replace("|", ", ")}";
         }
         var (name, pattern) = word.Split(':') is [var first, var second] ? (first, second) : (word, "*");
-        if (name == "said") return IsSaid(value, pattern) ? null : $"nobody says \"{value}\" in {pattern}";
+        if (name == "said") return IsInTexts(value, pattern) ? null : $"nobody says \"{value}\" in {pattern}";
         if (_named.TryGetValue(name, out var isKnown))
         {
-            var whole = Compose(name, pattern, value);
-            if (name == "words") Texts.Add(whole);
-            if (isKnown(whole)) return null;
+            var composed = Compose(name, pattern, value);
+            if (name == "words") Texts.Add(composed);
+            if (isKnown(composed)) return null;
             return name is "int" or "float" or "bool" or "colour" ? $"\"{value}\" is no {name}"
-                : $"there is no {(name == "words" ? "text" : name)} \"{whole}\"";
+                : $"there is no {(name == "words" ? "text" : name)} \"{composed}\"";
         }
         return Column(name).Contains(value) ? null : $"{name} has no \"{value}\"";
     }
 
-    /// <summary>As code puts names together: in a pattern in capitals the value has them too, and pictures have small letters.</summary>
+    /// <summary>
+    /// Composes a name as the code does. In a pattern with capital letters the value gets capital letters too; names of sprites are written
+    /// small.
+    /// </summary>
     internal static string Compose(string name, string pattern, string value) => pattern == "*" ? value
         : pattern.Replace("*", name == "picture" ? value.ToLowerInvariant()
             : pattern.Any(char.IsAsciiLetterLower) ? value : value.Replace('.', '_').ToUpperInvariant());
 
-    /// <summary>The values of "table.column", of a table's key, or of "Type.Field" in all data assets.</summary>
+    /// <summary>Returns the allowed values: those of "table.column", of a table's key, or of "Type.Field" in all data assets.</summary>
     private HashSet<string> Column(string name) => Known(name, () =>
     {
         if (!File.Exists(TablePath(name.Split('.')[0]))) return DataValue.All.Where(v => v.Field == name).Select(static v => v.Text);
@@ -102,8 +106,8 @@ internal sealed partial class ValueTypes
         return known;
     }
 
-    /// <summary>Word for word, but written together, as players write down what they hear.</summary>
-    private bool IsSaid(string value, string language) => Known("said " + language, () => TextRows.All
+    /// <summary>Whether the words appear in a text. They may be written together, as players type codes that they have read.</summary>
+    private bool IsInTexts(string value, string language) => Known("said " + language, () => TextRows.All
         .SelectMany(r => Spoken(r.Text(language)))).Contains(value);
 
     private static IEnumerable<string> Spoken(string text)
@@ -116,7 +120,7 @@ internal sealed partial class ValueTypes
         }
     }
 
-    /// <summary>"1..15", or "1.." without an end.</summary>
+    /// <summary>Whether a word is a range such as "1..15", or "1.." without an upper limit.</summary>
     private static bool IsRange(string word) =>
         word.Split("..") is [_, _] ends && Array.TrueForAll(ends, static e => e.Length == 0 || !double.IsNaN(Number(e)));
 
@@ -125,7 +129,7 @@ internal sealed partial class ValueTypes
 
     private static string TablePath(string table) => Path.Combine(TableFile.Folder, table + ".csv");
 
-    /// <summary>"resources", "+", and "?" or "!Task".</summary>
+    /// <summary>Splits a type into its words, the "+" of a list, and a condition such as "?" or "!Task".</summary>
     [GeneratedRegex(@"^(.*?)(\+?)(\?|!.+)?$")]
     private static partial Regex Parts();
 

@@ -1,7 +1,8 @@
 namespace Fernhallow.Tests;
 
 /// <summary>
-/// What the village silently relies on: prices that a new player can pay, rows for every count, a plot for every building.
+/// Checks the assumptions of the village about its tables: a new player can pay the first prices, all rows exist, and every building has a
+/// plot.
 /// </summary>
 public sealed class VillageRules : IContentCheck
 {
@@ -10,8 +11,8 @@ public sealed class VillageRules : IContentCheck
 
     private static readonly BalanceReferencesData _balance = BalanceReferencesData.LoadFromResources();
 
-    /// <summary>Beyond these, the tables themselves say that somebody has made a mistake.</summary>
-    private const int MostLevels = 99, MostOfAKind = 9;
+    /// <summary>Limits for the loops below. Higher numbers are mistakes that the checks of the tables report.</summary>
+    private const int MaxLevels = 99, MaxOfAKind = 9;
 
     public IEnumerable<string> FindErrors() =>
     [.. Buildings(), .. Balance(), .. Prices(), .. Gifts(), .. FirstSteps(), .. Plots(), .. Doors()];
@@ -37,8 +38,8 @@ public sealed class VillageRules : IContentCheck
             if (building is RestStationData rest && rest.Spots.Count != rest.RestingSpaces)
                 yield return place + " has not as many spots in rest-spots.csv as rest-stations.csv says";
             if (building is ConstructionBuildingData { BuildingToConstruct: null }) yield return place + " becomes nothing";
-            if (building.CharacterToGive is { } guest && !met.Contains(guest.ID))
-                yield return place + $" brings {guest.ID}, whose first meeting is no dialogue";
+            if (building.CharacterToGive is { } neighbour && !met.Contains(neighbour.ID))
+                yield return place + $" brings {neighbour.ID}, whose first meeting is no dialogue";
             if (building is SpecialBuildingData && !_balance.SpecialBuildingsData.Data.ContainsKey(building.ID))
                 yield return place + " has no row in special-buildings.csv";
             var needed = building;
@@ -75,14 +76,14 @@ public sealed class VillageRules : IContentCheck
             yield return "general-timers.csv: a list is empty";
     }
 
-    /// <summary>What comes later costs more, though never much more, and every price fits on its sign.</summary>
+    /// <summary>Checks that later buildings cost more, but not too much more, and that every price fits on its sign.</summary>
     private static IEnumerable<string> Prices()
     {
         foreach (var category in _sold[..2])
         {
             var before = 0;
             foreach (var building in AssetReferencesData.Instance!.GetAssetReferencesByCategory(category).Cast<BuildingData>()
-                .Where(static b => b.HasBalance)) // BuildingRows misses the others
+                .Where(static b => b.HasBalance)) // BuildingRows reports buildings without a row
             {
                 if (building.Price <= before) yield return $"{building.ID} is not dearer than what comes before it";
                 if (building is TaskBuilding && before > 0 && building.Price > 3.5f * before)
@@ -95,7 +96,7 @@ public sealed class VillageRules : IContentCheck
         foreach (var resource in OnSale.OfType<TaskBuilding>().Select(static b => b.BuildingResourceData).OfType<BuildingResourceData>())
         {
             var (id, upgrade) = (resource.Id, resource.UpgradeData);
-            for (var level = 1; level < Math.Min(upgrade.MaxLevel, MostLevels); level++)
+            for (var level = 1; level < Math.Min(upgrade.MaxLevel, MaxLevels); level++)
             {
                 if (upgrade.GetSellCost(level + 1) <= upgrade.GetSellCost(level))
                     yield return $"resources.csv: {id} gets no better on level {level + 1}";
@@ -107,7 +108,7 @@ public sealed class VillageRules : IContentCheck
         }
     }
 
-    /// <summary>A film is a present, not a job; and more gems at once are a better bargain.</summary>
+    /// <summary>Checks that ads pay less than playing, and that larger amounts of gems are a better bargain.</summary>
     private static IEnumerable<string> Gifts()
     {
         var (coins, gems) = (Resources.Load<FreeCoinsData>("FreeCoinsData")!, Resources.Load<FreeGemsData>("FreeGemsData")!);
@@ -121,7 +122,8 @@ public sealed class VillageRules : IContentCheck
     }
 
     /// <summary>
-    /// With the first coins of the great tree a workshop can be built, and with what is left and one sale a place to rest.
+    /// Checks that a new player can pay a workshop with the first coins of the great tree, and a place to rest with the remaining coins and
+    /// one sale.
     /// </summary>
     private static IEnumerable<string> FirstSteps()
     {
@@ -174,7 +176,7 @@ public sealed class VillageRules : IContentCheck
             if (!free.Contains(coord)) yield return $"village.txt: the tutorial builds on {coord}";
         }
         foreach (var building in OnSale.OrderBy(static b => b.Price)
-            .SelectMany(static b => Enumerable.Repeat(b, Math.Min(b.TimesCanBeBought, MostOfAKind))))
+            .SelectMany(static b => Enumerable.Repeat(b, Math.Min(b.TimesCanBeBought, MaxOfAKind))))
         {
             while (PlaceFor(building) == null && open < map.Areas.Count) OpenNext();
             if (PlaceFor(building) is { } place) free.ExceptWith(place);
@@ -188,7 +190,8 @@ public sealed class VillageRules : IContentCheck
     }
 
     /// <summary>
-    /// Visitors stop diagonally in front of a building. They must get there as soon as its area is open, however much is built.
+    /// Checks that neighbours can reach every building. They stop diagonally in front of it, and the way there must be free as soon as its
+    /// area is open, even if all other plots are taken.
     /// </summary>
     private static IEnumerable<string> Doors()
     {
@@ -198,10 +201,10 @@ public sealed class VillageRules : IContentCheck
         {
             open.UnionWith(tiles.Select(static t => t.Coord));
             var (left, bottom) = (open.Min(static c => c.x), open.Min(static c => c.y));
-            var ways = new ushort[open.Max(static c => c.x) - left + 1, open.Max(static c => c.y) - bottom + 1];
+            var grid = new ushort[open.Max(static c => c.x) - left + 1, open.Max(static c => c.y) - bottom + 1];
             foreach (var cell in open.Where(c => !plots.Contains(c) && c is not { x: 0 or 1, y: 0 or 1 }))
-                ways[cell.x - left, cell.y - bottom] = 1;
-            var finder = new GridPathFinder(ways);
+                grid[cell.x - left, cell.y - bottom] = 1;
+            var finder = new GridPathFinder(grid);
             foreach (var plot in plots.Where(open.Contains))
             {
                 if (finder.FindPath((2 - left, -1 - bottom), (plot.x - 1 - left, plot.y - 1 - bottom)).Count == 0)

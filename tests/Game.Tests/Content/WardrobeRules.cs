@@ -1,9 +1,9 @@
 namespace Fernhallow.Tests;
 
-/// <summary>Everything to wear has its drawing, and everybody has something to begin with.</summary>
+/// <summary>Checks that all clothes have a drawing, and that the player has something to wear at the start.</summary>
 public sealed class WardrobeRules : IContentCheck
 {
-    /// <summary>What hangs on the rail when nothing is worn: an icon without a drawing.</summary>
+    /// <summary>Id of the piece that means "nothing". It has an icon but no drawing.</summary>
     private const string Nothing = "none";
 
     public IEnumerable<string> FindErrors() => [.. Pieces(), .. Starts(), .. CheckBoxTutorial()];
@@ -26,7 +26,7 @@ public sealed class WardrobeRules : IContentCheck
         }
     }
 
-    /// <summary>What isn't sold has to be there from the start, or nobody ever gets it.</summary>
+    /// <summary>Checks that looks without a price belong to the player from the start, as there is no other way to get them.</summary>
     private static IEnumerable<string> Starts()
     {
         foreach (var table in (string[])["hair-styles", "hair-colors", "skin-colors"])
@@ -42,16 +42,17 @@ public sealed class WardrobeRules : IContentCheck
         }
     }
 
-    /// <summary>The lesson about boxes opens one of each store, and nobody pays for it.</summary>
+    /// <summary>Checks the tutorial about boxes, which opens one free box of each kind.</summary>
     private static IEnumerable<string> CheckBoxTutorial()
     {
         foreach (var boxes in TableFile.Read("wardrobe-boxes").GroupBy(static r => r.Text("kind")))
         {
-            var taught = boxes.Where(static r => r.Text("isTutorialized") == "TRUE").ToArray();
-            if (taught.Length == 0) yield return $"{boxes.First().SourceLocation}: the lesson has no box of the kind \"{boxes.Key}\"";
+            var tutorialBoxes = boxes.Where(static r => r.Text("isTutorialized") == "TRUE").ToArray();
+            if (tutorialBoxes.Length == 0) yield return $"{boxes.First().SourceLocation}: the lesson has no box of the kind \"{boxes.Key}\"";
             foreach (
-                var row in taught.Skip(1)) yield return $"{row.SourceLocation}: the lesson has another box of the kind \"{boxes.Key}\"";
-            foreach (var row in taught.Where(static r => r.Text("currency") != nameof(CurrencyType.Ad)))
+                var row in tutorialBoxes.Skip(
+                1)) yield return $"{row.SourceLocation}: the lesson has another box of the kind \"{boxes.Key}\"";
+            foreach (var row in tutorialBoxes.Where(static r => r.Text("currency") != nameof(CurrencyType.Ad)))
                 yield return $"{row.SourceLocation}: the lesson's box costs {row.Text("currency")}";
         }
     }

@@ -2,8 +2,8 @@ namespace Fernhallow.Tests;
 
 public sealed class ActivityRuleTests : IDisposable
 {
-    private const string PlayerName = "24b32d6e-8b9b-5de4-a238-8b0317bfb116"; // a saved text
-    private const string LastLoad = "f26554ba-e297-4a67-8884-7d340fc6b222"; // a saved date
+    private const string PlayerName = "24b32d6e-8b9b-5de4-a238-8b0317bfb116"; // id of a saved text
+    private const string LastLoad = "f26554ba-e297-4a67-8884-7d340fc6b222"; // id of a saved date
 
     private readonly HeadlessGame _game = new(at: "2026-05-01 12:00");
 
@@ -13,29 +13,30 @@ public sealed class ActivityRuleTests : IDisposable
 
     private static NTimeInterval AllDay => new([new NTimeIntervalElement(new IntRange(0, 23))]);
 
-    /// <summary>An activity of the database's number 500 and up, that is always open unless told otherwise.</summary>
-    private static NCharacterActivityData Make(int id = 500, NNarrativeActivityExclusions? rules = null) =>
+    /// <summary>Creates an activity. It is available at any hour, unless other rules are given.</summary>
+    private static NCharacterActivityData CreateActivity(int id = 500, NNarrativeActivityExclusions? rules = null) =>
         new() { id = id, dataName = "a" + id, exclusions = rules ?? new NNarrativeActivityExclusions { timeInterval = AllDay } };
 
     [Fact]
-    public void An_activity_is_open_within_its_window_and_hours_unless_forced()
+    public void An_activity_is_available_within_its_dates_and_hours_or_when_forced()
     {
-        var told = Make(rules: new NNarrativeActivityExclusions
+        var announced = CreateActivity(rules: new NNarrativeActivityExclusions
         { timeInterval = AllDay, availabilityMode = AvailabilityMode.WaitForAppearDateSet });
-        var never = Make(501, new NNarrativeActivityExclusions());
-        Assert.False(told.exclusions.IsUnlocked());
+        var never = CreateActivity(501, new NNarrativeActivityExclusions());
+        Assert.False(announced.exclusions.IsUnlocked());
         Assert.False(never.exclusions.IsUnlocked());
-        Assert.True(new NActivityExclusions().IsUnlocked()); // rules of nobody ask for no hours
-        told.exclusions.AppearDateRange = new NDateRange(NTimeManager.CurrentTime, NTimeManager.CurrentTime);
-        Assert.True(told.exclusions.IsUnlocked());
+        Assert.True(new NActivityExclusions().IsUnlocked()); // rules without any interval allow all hours
+        announced.exclusions.AppearDateRange = new NDateRange(NTimeManager.CurrentTime, NTimeManager.CurrentTime);
+        Assert.True(announced.exclusions.IsUnlocked());
         _game.Clock.Advance(TimeSpan.FromSeconds(1));
-        Assert.False(told.exclusions.IsUnlocked());
+        Assert.False(announced.exclusions.IsUnlocked());
 
-        var scout = NActivityDatabase.GetActivityByName("Lanterns")!; // by noon, in spring
-        Assert.False(scout.exclusions.IsUnlocked());
-        NActivityExclusionsManager.AddForcedActivity(scout);
-        NActivityExclusionsManager.AddForcedActivity(scout);
-        NActivityExclusionsManager.RemoveForcedActivity(scout);
+        // the lanterns only come on evenings in autumn, and it is noon in spring
+        var lanterns = NActivityDatabase.GetActivityByName("Lanterns")!;
+        Assert.False(lanterns.exclusions.IsUnlocked());
+        NActivityExclusionsManager.AddForcedActivity(lanterns);
+        NActivityExclusionsManager.AddForcedActivity(lanterns);
+        NActivityExclusionsManager.RemoveForcedActivity(lanterns);
         _game.Restart();
         GameSetup.Register();
         Assert.True(NActivityDatabase.GetActivityByName("Lanterns")!.exclusions.IsUnlocked());
@@ -43,9 +44,11 @@ public sealed class ActivityRuleTests : IDisposable
         Assert.False(NActivityDatabase.GetActivityByName("Lanterns")!.exclusions.IsUnlocked());
     }
 
-    /// <summary>Once a week, or every third day: the same days are never the closed ones for ever.</summary>
+    /// <summary>
+    /// The trader is away on some days. Even a player who comes once a week or every third day must not always meet these days.
+    /// </summary>
     [Fact]
-    public void Whoever_comes_now_and_then_meets_the_tortoise_whatever_the_rhythm()
+    public void A_player_with_any_regular_rhythm_meets_the_trader_within_seven_visits()
     {
         var (trader, day) = (NActivityDatabase.GetActivityByName("Trader")!.exclusions.dateModifierPreset!, new DateTime(2026, 5, 1));
         var missed = from rhythm in Enumerable.Range(1, 13)
@@ -56,12 +59,12 @@ public sealed class ActivityRuleTests : IDisposable
         Assert.InRange(Enumerable.Range(0, 300).Count(d => trader.TimeInRange(day.AddDays(d))), 190, 210);
     }
 
-    /// <summary>Whoever paid for it would wait in vain.</summary>
+    /// <summary>The trader must not sell an item for a moment that will never come again.</summary>
     [Fact]
-    public void The_tortoise_has_nothing_for_a_moment_that_a_story_has_ended()
+    public void The_trader_does_not_sell_items_for_moments_that_a_dialogue_has_ended()
     {
         var (pie, picnic) = (InventoryDatabase.GetItemByName("WarmPie")!, NActivityDatabase.GetActivityByName("PicnicPie")!.exclusions);
-        Assert.False(UnseenMoments.IsUseful(pie)); // nobody has told of it
+        Assert.False(UnseenMoments.IsUseful(pie)); // no dialogue has announced the picnic yet
         foreach (var wasMet in (bool[])[false, true])
         {
             foreach (var (window, isMissed) in (ReadOnlySpan<(NDateRange, bool)>)[
@@ -76,17 +79,19 @@ public sealed class ActivityRuleTests : IDisposable
     }
 
     [Fact]
-    public void Items_open_and_close()
+    public void Required_and_excluded_items_decide_whether_an_activity_is_available()
     {
-        var string1 = InventoryDatabase.GetItemByName("KiteString")!;
-        var needs = new NActivityRequiredInventoryItem { itemData = string1 };
-        var more = new NActivityRequiredInventoryItem { itemData = string1, mode = RequiredInventoryItem.Mode.GreaterThan, quantity = 1 };
-        var fewer = new NActivityRequiredInventoryItem { itemData = string1, mode = RequiredInventoryItem.Mode.SmallerThan, quantity = 1 };
-        var without = new NActivityExclusions { excludedItems = { new NActivityInventoryItem { itemData = string1 } } };
+        var kiteString = InventoryDatabase.GetItemByName("KiteString")!;
+        var needs = new NActivityRequiredInventoryItem { itemData = kiteString };
+        var more =
+            new NActivityRequiredInventoryItem { itemData = kiteString, mode = RequiredInventoryItem.Mode.GreaterThan, quantity = 1 };
+        var fewer =
+            new NActivityRequiredInventoryItem { itemData = kiteString, mode = RequiredInventoryItem.Mode.SmallerThan, quantity = 1 };
+        var without = new NActivityExclusions { excludedItems = { new NActivityInventoryItem { itemData = kiteString } } };
         Assert.Equal((false, false, true, true), (needs.IsMet, more.IsMet, fewer.IsMet, without.IsUnlocked()));
-        string1.SetAmount(1);
+        kiteString.SetAmount(1);
         Assert.Equal((true, false, false, false), (needs.IsMet, more.IsMet, fewer.IsMet, without.IsUnlocked()));
-        // nobody has to buy anything to have less of it
+        // The condition for fewer items is left out, as the player can't meet it by buying any.
         Assert.Equal([needs, more], new NActivityExclusions { requiredItems = { needs, fewer, more } }.ItemsToOwn);
     }
 
@@ -94,19 +99,19 @@ public sealed class ActivityRuleTests : IDisposable
     [InlineData("Ada", "Equals", true)]
     [InlineData("ada", "Equals", false)]
     [InlineData("ada", "NotEquals", true)]
-    [InlineData("Bob", "LessThan", false)] // texts have no order
-    public void Saved_texts_are_compared_letter_by_letter(string with, string how, bool holds)
+    [InlineData("Bob", "LessThan", false)] // texts can't be ordered
+    public void Saved_texts_are_compared_case_sensitively(string text, string comparison, bool expected)
     {
         SaveManager.SetPersistentVariable(PlayerName, "Ada");
-        Assert.Equal(holds, new NActivitySMVariable
-        { variableGUID = PlayerName, comparedValue = with, compareOperator = Enum.Parse<VariableCompareOperator>(how) }.Validate());
+        Assert.Equal(expected, new NActivitySMVariable
+        { variableGUID = PlayerName, comparedValue = text, compareOperator = Enum.Parse<VariableCompareOperator>(comparison) }.Validate());
     }
 
     [Theory]
     [InlineData("05/12/2024")]
     [InlineData("05/12/2024 13:30:00")] // an afternoon in December, not in May
     [InlineData("2024-12-05T13:30:00")]
-    public void Saved_dates_are_read_as_they_were_meant(string date)
+    public void Saved_dates_are_parsed_in_every_supported_format(string date)
     {
         SaveManager.SetPersistentVariable(LastLoad, new DateTime(2024, 12, 5, 14, 0, 0));
         Assert.True(Compare(date, VariableCompareOperator.GreaterThan));
@@ -114,12 +119,12 @@ public sealed class ActivityRuleTests : IDisposable
         Assert.True(Compare(date, VariableCompareOperator.LessThan));
         Assert.False(Compare("no date", VariableCompareOperator.NotEquals));
 
-        static bool Compare(string with, VariableCompareOperator how) =>
-            new NActivitySMVariable { variableGUID = LastLoad, comparedValue = with, compareOperator = how }.Validate();
+        static bool Compare(string text, VariableCompareOperator comparison) =>
+            new NActivitySMVariable { variableGUID = LastLoad, comparedValue = text, compareOperator = comparison }.Validate();
     }
 
     [Fact]
-    public void Variables_of_different_types_are_never_alike()
+    public void Variables_of_different_types_are_never_equal()
     {
         _game.Expect("Cannot compare String type with DateTime type.");
         Assert.False(new NActivitySMVariable
@@ -129,15 +134,15 @@ public sealed class ActivityRuleTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_needs_somebody_comes_only_with_them()
+    public void An_activity_appears_only_with_the_activities_that_it_requires()
     {
-        var (a, b, c, d) = (Make(1), Make(2), Make(3), Make(4));
+        var (a, b, c, d) = (CreateActivity(1), CreateActivity(2), CreateActivity(3), CreateActivity(4));
         a.exclusions.requiredActivities.Add(b);
-        b.exclusions.requiredActivities.Add(a); // a circle ends
+        b.exclusions.requiredActivities.Add(a); // the circular requirement must not lead to an endless loop
         Assert.Equal((true, "a1 a2"), Check(a, a, b));
         Assert.False(Check(a, a, c).Holds);
         c.exclusions.optionalRequiredActivities.AddRange([b, d]);
-        Assert.Equal((true, "a3 a4"), Check(c, c, b, d)); // b lacks a, and leaves nothing behind
+        Assert.Equal((true, "a3 a4"), Check(c, c, b, d)); // b is dropped without a trace, as a is missing
         Assert.False(Check(c, c, b).Holds);
 
         static (bool Holds, string Needs) Check(NActivityData activity, params NActivityData[] candidates)
@@ -149,14 +154,14 @@ public sealed class ActivityRuleTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_takes_a_place_takes_it_in_any_order_but_not_from_those_who_are_needed()
+    public void An_activity_excludes_others_in_any_order_unless_they_are_required()
     {
-        var (a, b, c) = (Make(1), Make(2), Make(3));
+        var (a, b, c) = (CreateActivity(1), CreateActivity(2), CreateActivity(3));
         a.exclusions.excludedActivities.Add(b);
         Assert.Equal(["a2"], Removed(a, b, c));
         Assert.Equal(["a2"], Removed(b, c, a));
         c.exclusions.requiredActivities.Add(b);
-        Assert.Equal(["a1"], Removed(c, a, b)); // c has brought b already
+        Assert.Equal(["a1"], Removed(c, a, b)); // c has already added b
         Assert.Equal(["a3", "a2"], Removed(a, c, b));
 
         static string[] Removed(params NActivityData[] order) =>
@@ -164,9 +169,9 @@ public sealed class ActivityRuleTests : IDisposable
                 .Select(static r => r.data.dataName)];
     }
 
-    /// <summary>Each line stands for a moment, and says in which columns it asks for something.</summary>
+    /// <summary>Creates moments from single lines of the table, and checks the conditions in its columns.</summary>
     [Fact]
-    public void The_table_says_all_that_decides_about_a_moment()
+    public void All_conditions_of_a_moment_are_read_from_the_table()
     {
         var scene = Read(
             "name=Fair saved=User:Days>=3", "name=Choice savedAny=User:Days=1;User:Days=$Currency:Coins",
@@ -185,8 +190,8 @@ public sealed class ActivityRuleTests : IDisposable
             (harvest.prioritizeWhenDateModifierIsInRange, harvest.prioritizeWhenAppearDateChange, harvest.priorityRemoveTrigger,
             harvest.appearMode));
 
-        string[] faults = ["compares no saved variable", "there is no activity \"Nobody\"", "is no amount"];
-        foreach (var fault in faults) _game.Expect(fault);
+        string[] errors = ["compares no saved variable", "there is no activity \"Nobody\"", "is no amount"];
+        foreach (var error in errors) _game.Expect(error);
         Assert.False(Read("name=Odd saved=User:Nothing=1 with=Nobody item=KiteString>many").activities[0].exclusions.IsUnlocked());
 
         NNarrativeActivityExclusions Rules(int at) => scene.activities[at].exclusions;
@@ -205,7 +210,7 @@ public sealed class ActivityRuleTests : IDisposable
     }
 
     [Fact]
-    public void Dates_of_stories_last_and_raise_activities()
+    public void Dates_set_by_dialogues_are_saved_with_the_new_state_of_their_activities()
     {
         var picnic = NActivityDatabase.GetActivityByName("Picnic")!;
         var window = new NDateRange(new DateTime(2026, 5, 1, 9, 0, 0).AddTicks(7), DateTime.MaxValue);
@@ -219,7 +224,8 @@ public sealed class ActivityRuleTests : IDisposable
             NActivitiesAppearDates.GetRecentlyChangedState(7)));
         NActivitiesAppearDates.RemoveSetDate(picnic.id, updateSavedDataAfter: true);
         Assert.Equal((false, NDateRange.Default), (NActivitiesAppearDates.IsDateSet(picnic.id), NActivitiesAppearDates.GetDate(picnic.id)));
-        SaveManager.SetPersistentVariable("Activities:ActivitiesAppearDates", "{\"members\":"); // a save that broke off closes nothing
+        // a damaged save leaves all activities available
+        SaveManager.SetPersistentVariable("Activities:ActivitiesAppearDates", "{\"members\":");
         Assert.Empty(NActivitiesAppearDates.AppearDates);
     }
 
@@ -227,16 +233,16 @@ public sealed class ActivityRuleTests : IDisposable
     [InlineData("Picnic", "Picnic (4),Picnic", "Picnic (5)")]
     [InlineData("Picnic", "Picnic", "Picnic (1)")]
     [InlineData("Picnic", "Soup", "Picnic")]
-    public void A_taken_name_gets_the_next_number(string name, string taken, string free) =>
+    public void A_name_that_is_already_used_gets_the_next_number(string name, string taken, string free) =>
         Assert.Equal(free, NActivityDatabase.ValidateName(name, taken.Split(',')));
 
     [Theory]
     [InlineData("1-3 6-8", 5, true, "1-3 5-8")]
     [InlineData("1-3", 2, false, "1-1 3-3")]
-    [InlineData("1-3", 2, true, "1-2 2-3")] // it is on twice now
+    [InlineData("1-3", 2, true, "1-2 2-3")] // this hour belongs to both intervals now
     [InlineData("", 23, true, "23-23")]
     [InlineData("4-4", 4, false, "")]
-    public void Blocks_of_the_day_are_switched_one_by_one(string before, int block, bool isOn, string after)
+    public void Single_hours_of_an_interval_can_be_switched_on_and_off(string before, int block, bool isOn, string after)
     {
         var interval = new NTimeInterval(before.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(static r =>
             new NTimeIntervalElement(new IntRange(r[0] - '0', r[2] - '0'))));

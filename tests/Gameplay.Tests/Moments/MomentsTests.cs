@@ -4,10 +4,13 @@ namespace Fernhallow.Tests;
 
 public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
 {
-    private static readonly string[] _told = [
+    private static readonly string[] _announcedMoments = [
         "Picnic", "Choir", "BigFish", "Treasure", "Soup", "Telescope", "PicnicPie", "ChoirJar", "TelescopeStar"];
 
-    /// <summary>Name, first and last hour, months, share in percent; the last ones only without rivals for place or speaker.</summary>
+    /// <summary>
+    /// Name, first hour, last hour, months and expected percentage of all moments in the test of a year. The last three moments have no
+    /// rivals for their place or speaker.
+    /// </summary>
     private static readonly (string Name, int From, int To, int[] Months, int Share)[] _year =
     [
         ("Picnic", 12, 17, [], 70), ("Choir", 6, 11, [], 70),
@@ -21,16 +24,20 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         ("Geese", 7, 18, [3, 4, 5, 9, 10, 11], 45), ("Fireflies", 21, 3, [5, 6, 7, 8, 9], 75), ("Balloon", 8, 20, [], 40),
     ];
 
-    /// <summary>What a player had tapped on five evenings in an older game, as it was saved there, and on ten.</summary>
+    /// <summary>Names of the moments that a player of an older version had tapped after five evenings.</summary>
     private const string _fiveDays =
         "Bedtime Picnic Letters Boot DoughHouse Balloon Choir BigFish NightWatch EggHome TheatreAgain Treasure "
         + "MuseumBack SheepCount Soup Echo LaundryHome MonumentBench";
 
+    /// <summary>Names of the moments that a player of an older version had tapped after ten evenings.</summary>
     private const string _tenDays =
     "Bedtime Picnic Letters Boot DoughHouse Balloon Choir BigFish NightWatch AlarmHome EggHome TheatreAgain "
         + "Treasure MuseumBack SheepCount Soup MonumentNew LaundryHome DoorHouse EchoTwo Telescope";
 
-    /// <summary>What single evenings bring depends on all moments that there are, and stands here for those up to this one.</summary>
+    /// <summary>
+    /// The last moment that the tests of single evenings know. The choice of an evening depends on all moments, so these tests leave out
+    /// the later ones.
+    /// </summary>
     private const string _last = "SeedsHome";
 
     private AddedLines? _tables;
@@ -41,7 +48,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         base.Dispose();
     }
 
-    /// <summary>Holds from the next game on.</summary>
+    /// <summary>Removes the moments after _last from the tables. The change applies from the next start of the game.</summary>
     private void LeaveOutLaterMoments()
     {
         if (_tables != null) return;
@@ -49,9 +56,9 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         _tables.EndWith("activities", _last);
     }
 
-    private static void OpenAll()
+    private static void AnnounceMoments()
     {
-        foreach (var name in _told)
+        foreach (var name in _announcedMoments)
             NActivitiesAppearDates.AddDate(NActivityDatabase.IdOf(name), NDateRange.Default, updateSavedDataAfter: false);
     }
 
@@ -59,35 +66,40 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     {
         var data = NActivityDatabase.GetActivityByName(moment)!;
         SnuvelActivityLoader.UnloadAllActivities();
-        SnuvelActivityLoader.GenerateActivities([data], out var made);
-        Scenes.Find<CameraRig>()!.Position = made[data].Owner.Transform.WorldPosition;
+        SnuvelActivityLoader.GenerateActivities([data], out var moments);
+        Scenes.Find<CameraRig>()!.Position = moments[data].Owner.Transform.WorldPosition;
         Game.Run(2);
-        Game.RunUntil(static () => GameStates.CanInterrupt); // nightfall comes behind a cover
-        return made[data].Owner;
+        Game.RunUntil(static () => GameStates.CanInterrupt); // waits for the leaf transition at nightfall
+        return moments[data].Owner;
     }
 
-    /// <summary>Until it has come by itself.</summary>
+    /// <summary>Runs the game until a moment has appeared by itself.</summary>
     /// <inheritdoc cref="HeadlessGame.RunUntil"/>
-    private void Await(string moment, float limit = 60, float frame = 1 / 60f)
+    private void WaitForMoment(string moment, float limit = 60, float frame = 1 / 60f)
     {
         var from = NTimeManager.CurrentTime;
         try
         {
             Game.RunUntil(() => Find(moment) != null, limit, frame);
         }
-        catch (TimeoutException fault)
+        catch (TimeoutException exception)
         {
             var others = string.Join(' ', SnuvelActivityLoader.LoadedActivities.Keys.Select(static a => a.dataName));
-            throw new TimeoutException($"From {from:yyyy-MM-dd HH:mm} on {moment} didn't come, beside {others}. {fault.Message}", fault);
+            throw new TimeoutException($"From {from:yyyy-MM-dd HH:mm} on {moment} didn't come, beside {others}. {exception.Message}",
+                exception);
         }
     }
 
+    /// <summary>Taps a moment and reads its dialogue to the end.</summary>
+    /// <param name="answers">Texts of the answers to choose. The dialogue must ask for exactly these.</param>
     private void Talk(SceneObject sceneObject, params string[] answers) => Talk(sceneObject, out _, answers);
 
-    /// <param name="seen">All lines, in their order.</param>
-    private void Talk(SceneObject sceneObject, out List<string> seen, params string[] answers)
+    /// <summary>Taps a moment and reads its dialogue to the end.</summary>
+    /// <param name="lines">All lines that were shown, in their order.</param>
+    /// <param name="answers">Texts of the answers to choose. The dialogue must ask for exactly these.</param>
+    private void Talk(SceneObject sceneObject, out List<string> lines, params string[] answers)
     {
-        seen = [];
+        lines = [];
         Game.Tap(Camera.Main!.ToScreen(sceneObject.Transform.WorldPosition + new Vector2(0, 0.25f)));
         Game.Run(0.2f);
         Assert.True(GameStates.Is(GameState.Story), $"{sceneObject.Name} says nothing");
@@ -95,7 +107,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         for (var step = 0; GameStates.Is(GameState.Story); step++)
         {
             Assert.True(step < 400, $"{sceneObject.Name} never ends");
-            if (SayDialog.Shown.FirstOrDefault()?.StoryText.Text is { Length: > 0 } line && seen.LastOrDefault() != line) seen.Add(line);
+            if (SayDialog.Shown.FirstOrDefault()?.StoryText.Text is { Length: > 0 } line && lines.LastOrDefault() != line) lines.Add(line);
             if (MenuDialog.ActiveMenuDialog is { Running: true } menu)
             {
                 Game.SaveScreenshot($"{sceneObject.Name}-{next}-{answers[next]}");
@@ -111,7 +123,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     }
 
     [Fact]
-    public void What_was_drawn_or_rested_while_the_clock_was_ahead_holds_nobody_up()
+    public void A_start_date_set_with_a_wrong_clock_does_not_block_a_moment()
     {
         Game.Clock.Advance(TimeSpan.FromHours(11));
         var now = NTimeManager.CurrentTime;
@@ -121,12 +133,12 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
             balloon.AppearDateRange = NDateRange.Default with { startDate = now.AddMinutes(minutes) };
             Assert.Equal((minutes, comes), (minutes, balloon.IsUnlocked()));
         }
-        balloon.AppearDateRange = NDateRange.Default with { startDate = DateTime.MaxValue }; // a story sent it away for good
+        balloon.AppearDateRange = NDateRange.Default with { startDate = DateTime.MaxValue }; // a dialogue has ended the moment for good
         Assert.False(balloon.IsUnlocked());
     }
 
     [Fact]
-    public void A_clock_that_was_set_back_keeps_the_moments_until_the_next_start()
+    public void After_the_clock_is_set_back_the_moments_stay_until_the_next_start()
     {
         Game.Clock.JumpTo("2026-05-31 10:05");
         Restart(killed: true, before: static () => SavedVillage.Write(3));
@@ -141,14 +153,14 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     }
 
     [Fact]
-    public void What_came_out_of_its_hours_is_still_there_after_a_restart_until_it_was_seen()
+    public void A_moment_outside_of_its_hours_survives_restarts_until_the_player_taps_it()
     {
-        Game.Clock.JumpTo("2026-01-02 20:05"); // ants have their picnic at noon
+        Game.Clock.JumpTo("2026-01-02 20:05"); // the picnic only takes place around noon
         Restart(killed: true, before: static () => SavedVillage.Write(3));
         Game.RunUntil(static () => Scenes.Find<SnuvelActivitiesManager>()!.firstLoadReady);
         SnuvelActivityLoader.UnloadAllActivities();
         NActivitiesAppearDates.AddDate(NActivityDatabase.IdOf("Picnic"), NDateRange.Default, updateSavedDataAfter: true);
-        Await("Picnic", limit: 300, frame: 0.1f);
+        WaitForMoment("Picnic", limit: 300, frame: 0.1f);
         foreach (var isSeen in (bool[])[false, true])
         {
             Restart();
@@ -161,16 +173,16 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         }
     }
 
-    /// <summary>Whoever starts the game sees a moment whole, or finds it behind the edge of the screen.</summary>
+    /// <summary>Each moment must be completely inside the first view, or completely outside of it.</summary>
     [Fact]
-    public void The_first_view_cuts_no_moment_off()
+    public void The_edge_of_the_first_view_cuts_through_no_moment()
     {
         Game.Run(2);
         var (view, cut) = (new RectF(Vector2.Zero, Screen.Size), new List<string>());
         foreach (var row in TableFile.Read("activities").Where(static r => r.Text("kind") == "Talk"))
         {
-            var (foot, box) = (new Vector2(row.Float("x"), row.Float("y")), MomentView.BoundsOf(row.Text("name")));
-            var (from, to) = (Camera.Main!.ToScreen(foot + box.Min), Camera.Main.ToScreen(foot + box.Max));
+            var (foot, bounds) = (new Vector2(row.Float("x"), row.Float("y")), MomentView.BoundsOf(row.Text("name")));
+            var (from, to) = (Camera.Main!.ToScreen(foot + bounds.Min), Camera.Main.ToScreen(foot + bounds.Max));
             var isOutside = to.X < 0 || to.Y < 0 || from.X > view.Max.X || from.Y > view.Max.Y;
             if (!isOutside && !(view.Contains(from) && view.Contains(to))) cut.Add($"{row.Text("name")} {from} {to}");
         }
@@ -178,15 +190,15 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     }
 
     [Fact]
-    public void A_moment_is_tapped_where_it_is_seen_and_not_where_others_are()
+    public void A_tap_on_a_moment_does_not_reach_objects_behind_it_but_those_in_front()
     {
         var trader = NActivityDatabase.GetActivityByName("Trader")!;
         SnuvelActivityLoader.UnloadAllActivities();
-        SnuvelActivityLoader.GenerateActivities([trader], out var made);
-        var (shop, player) = (made[trader].Owner, AvatarManager.Instance.Avatar!);
-        foreach (var (away, isPlayer) in ((float, bool)[])[(0.2f, false), (-0.2f, true)])
+        SnuvelActivityLoader.GenerateActivities([trader], out var moments);
+        var (shop, player) = (moments[trader].Owner, AvatarManager.Instance.Avatar!);
+        foreach (var (offset, isPlayer) in ((float, bool)[])[(0.2f, false), (-0.2f, true)])
         {
-            player.Transform.WorldPosition = shop.Transform.WorldPosition + new Vector2(0, away);
+            player.Transform.WorldPosition = shop.Transform.WorldPosition + new Vector2(0, offset);
             Game.Run(0.5f);
             var front = TapArea.At(Camera.Main!.ToScreen(player.Transform.WorldPosition + new Vector2(0, 0.3f)));
             Assert.Equal(isPlayer ? player : shop, front?.Owner);
@@ -198,26 +210,27 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         var coins = Money.Coins;
         Game.Tap(Camera.Main!.ToScreen(place.Owner.Transform.WorldPosition + new Vector2(0.1f, 0.15f)));
         Game.Run(3);
-        Assert.Equal(coins + 5, Money.Coins); // what grew beside it is picked
+        Assert.Equal(coins + 5, Money.Coins); // the tap collects the crop beside the moment
     }
 
     [Fact]
-    public void In_a_year_every_moment_comes_in_its_season_and_hours_as_often_as_its_share_says()
+    public void In_a_year_every_moment_comes_in_its_season_and_hours_and_often_enough()
     {
-        OpenAll();
-        foreach (var later in SnuvelActivityLoader.FindCurrentSceneActivities().Where(static a => a.id > NActivityDatabase.IdOf(_last)))
-            later.exclusions.AppearDateRange = new(DateTime.MaxValue, DateTime.MaxValue);
+        AnnounceMoments();
+        foreach (var moment in SnuvelActivityLoader.FindCurrentSceneActivities().Where(static a => a.id > NActivityDatabase.IdOf(_last)))
+            moment.exclusions.AppearDateRange = new(DateTime.MaxValue, DateTime.MaxValue);
         var seen = _year.ToDictionary(static m => m.Name, static _ => (Open: 0, Shown: 0));
-        for (var time = new DateTime(2028, 1, 1, 0, 30, 0); time.Year == 2028; time = time.AddHours(1)) // a leap year
+        for (var time = new DateTime(2028, 1, 1, 0, 30, 0); time.Year == 2028; time = time.AddHours(1)) // 2028 is a leap year
         {
             Game.Clock.JumpTo(time.ToString("yyyy-MM-dd HH:mm", NumberText.Culture));
             var shown = SnuvelActivityLoader.FilterSceneActivities().Select(static f => f.activity).ToArray();
             if (Array.Find(shown, static a => a.dataName is "Kite" or "AcornChessQueen" or "PicnicPie") is { } unpaid)
                 Assert.Fail($"{unpaid.dataName} came at {time}, and nobody has bought its thing");
             var speakers = shown.OfType<NCharacterActivityData>()
-                .SelectMany(static a => a.characters, static (a, who) => (a.dataName, who));
-            if (speakers.GroupBy(static s => s.who).FirstOrDefault(static g => g.Count() > 1) is { } torn)
-                Assert.Fail($"{torn.Key.NameText} speaks at {time} in {string.Join(" and in ", torn.Select(static s => s.dataName))}");
+                .SelectMany(static a => a.characters, static (a, speaker) => (a.dataName, speaker));
+            if (speakers.GroupBy(static s => s.who).FirstOrDefault(static g => g.Count() > 1) is { } duplicate)
+                Assert.Fail(
+                $"{duplicate.Key.NameText} speaks at {time} in {string.Join(" and in ", duplicate.Select(static s => s.dataName))}");
             foreach (var (name, from, to, months, _) in _year)
             {
                 var isTime = from <= to ? time.Hour >= from && time.Hour <= to : time.Hour >= from || time.Hour <= to;
@@ -225,7 +238,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
                 var isShown = shown.Any(a => a.dataName == name);
                 Assert.True(isOpen || !isShown, $"{name} came at {time}");
                 if (name == "PaperBoat") isOpen &= time.DayOfWeek is DayOfWeek.Friday or DayOfWeek.Saturday or DayOfWeek.Sunday;
-                // Where another takes its place, or its speaker, it comes less often.
+                // Leaves out months in which a rival for the same place or speaker makes the moment less frequent.
                 isOpen &= name switch
                 {
                     "Picnic" => time.Month is not (9 or 10),
@@ -239,33 +252,34 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         var wrong = new List<string>();
         foreach (var (name, _, _, _, share) in _year)
         {
-            var expected = name == "Trader" ? 66.7 : name == "SnowRabbits" ? 70 * (1 - 0.75 / 2) : share; // Moss can't play chess meanwhile
+            // the same neighbour speaks at the acorn chess, which makes this moment rarer
+            var expected = name == "Trader" ? 66.7 : name == "SnowRabbits" ? 70 * (1 - 0.75 / 2) : share;
             var (open, shown) = seen[name];
-            if (!(Math.Abs(100.0 * shown / open - expected) <= 5)) // also when it was never open
+            if (!(Math.Abs(100.0 * shown / open - expected) <= 5)) // the negation also catches NaN, if the moment was never available
                 wrong.Add($"{name} came in {shown} of {open} hours: {100.0 * shown / open:0} % in place of {expected:0}");
         }
         Assert.True(wrong.Count == 0, string.Join('\n', wrong));
     }
 
     [Fact]
-    public void Moments_that_would_hide_each_other_never_stand_there_together()
+    public void Moments_that_would_hide_each_other_never_appear_together()
     {
         foreach (var moment in SnuvelActivityLoader.FindCurrentSceneActivities())
             NActivitiesAppearDates.AddDate(moment.id, NDateRange.Default, updateSavedDataAfter: false);
-        var crowded = new HashSet<string>();
+        var overlapping = new HashSet<string>();
         for (var draw = 0; draw < 240; draw++)
         {
             Game.Clock.JumpTo($"2026-05-01 {draw % 24:00}:30");
             var shown = SnuvelActivityLoader.FilterSceneActivities().Select(static f => f.activity).ToArray();
-            crowded.UnionWith(shown.SelectMany((a, i) => shown.Skip(i + 1).Where(b => VillageMoments.HideEachOther(a, b))
+            overlapping.UnionWith(shown.SelectMany((a, i) => shown.Skip(i + 1).Where(b => VillageMoments.HideEachOther(a, b))
                 .Select(b => $"{a.dataName} and {b.dataName}")));
         }
-        Assert.Equal([], crowded);
+        Assert.Equal([], overlapping);
     }
 
-    /// <summary>The first two neighbours are enough: nobody has told of anything yet.</summary>
+    /// <summary>Uses a village with only the first two neighbours. No dialogue has announced any moment yet.</summary>
     [Fact]
-    public void Whoever_plays_in_the_evening_finds_something_to_see_as_by_day()
+    public void Hardly_any_hour_of_the_day_or_evening_is_without_a_moment()
     {
         foreach (var (from, to) in (ReadOnlySpan<(int, int)>)[(8, 17), (18, 23)])
         {
@@ -282,7 +296,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     }
 
     [Fact]
-    public void They_come_with_the_second_neighbour_and_change_when_the_player_returns_in_a_new_hour()
+    public void Moments_begin_with_the_second_neighbour_and_change_in_a_new_hour()
     {
         var manager = Scenes.Find<SnuvelActivitiesManager>()!;
         Game.Run(3);
@@ -298,7 +312,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         var before = manager.generatedNonCharacterActivities;
         Game.RunUntil(static () => Scenes.The<PassingHint>()!.Board.textDialogue.Text == Localization.Get("Hint_Visitors"));
 
-        Return("2026-01-01 10:14:59"); // a new hour
+        Return("2026-01-01 10:14:59"); // a new hour has begun
         Assert.All(before, static a => Assert.True(a.Destroyed));
         before = manager.generatedNonCharacterActivities;
         Return("2026-01-01 10:59:59");
@@ -317,13 +331,14 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     }
 
     [Fact]
-    public void Whoever_comes_back_within_the_hour_finds_the_same_moments_and_in_a_new_village_there_are_some_at_once()
+    public void Moments_stay_the_same_for_an_hour_but_a_new_village_has_some_at_once()
     {
         Game.Clock.JumpTo("2026-05-01 10:05");
         Restart(killed: true, before: static () => SavedVillage.Write(2));
         var before = Shown();
         var balloons = TableFile.Read("activities").Where(static r => r.Text("kind") == "Ad").Select(static r => r.Text("name")).ToArray();
-        while (!before.Contains("AcornChess") || before.Intersect(balloons).Any()) // without films a balloon flies on
+        // balloons are left out, as they fly away when there are no ads
+        while (!before.Contains("AcornChess") || before.Intersect(balloons).Any())
         {
             SnuvelActivityLoader.ResetLeftTimeForGeneration();
             Scenes.Find<SnuvelActivitiesManager>()!.LoadActivities();
@@ -339,7 +354,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         Restart();
         Assert.Equal(before.Select(static m => m == "AcornChess" ? "AcornChessQueen" : m).Order(), Shown().Order());
 
-        SnuvelActivityLoader.SavedActivities = new SavedSnuvelActivities(); // another village, on the same device
+        SnuvelActivityLoader.SavedActivities = new SavedSnuvelActivities(); // a new village on the same device
         Restart();
         Assert.NotEmpty(Shown());
 
@@ -351,7 +366,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     }
 
     [Fact]
-    public void The_farms_clock_hides_nobody_who_queues_before_the_tree()
+    public void The_farms_countdown_hides_no_figure_in_the_queue_at_the_great_tree()
     {
         Game.Clock.JumpTo("2026-05-01 10:05");
         PlaceBuilding("carrots.specialbuilding");
@@ -367,56 +382,61 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     }
 
     [Fact]
-    public void The_first_moment_that_is_tapped_brings_a_word_about_why_to_look_again()
+    public void A_hint_after_the_first_moment_tells_that_moments_change()
     {
         Game.Clock.JumpTo("2026-05-01 10:05");
-        Game.Run(15); // it gets light behind a cover
+        Game.Run(15); // waits for the leaf transition in the morning
         var hint = Scenes.The<PassingHint>()!.Board.textDialogue;
         Talk(ShowMoment("Boot"), "Knock at the door");
-        Menu.ShowWindow(WindowIDs.MENU_WINDOW_ID, hideOtherWindows: true); // something else comes first
+        Menu.ShowWindow(WindowIDs.MENU_WINDOW_ID, hideOtherWindows: true); // a window delays the hint
         Game.Run(12);
         Menu.GoBack();
         Game.Run(5);
-        Assert.Equal("", hint.Text); // nobody would know what it is about
-        foreach (var (answers, words) in (ReadOnlySpan<(string[], string)>)[
+        Assert.Equal("", hint.Text); // the hint came too late and is skipped, as the player wouldn't understand it
+        foreach (var (answers, expectedHint) in (ReadOnlySpan<(string[], string)>)[
             ([], Localization.Get("Hint_Moments")), ([], "")])
         {
             Talk(ShowMoment("Boot"), answers);
             Game.Run(1);
-            Assert.Equal(words, hint.Text);
+            Assert.Equal(expectedHint, hint.Text);
             Game.Run(10);
         }
     }
 
     [Fact]
-    public void Whoever_has_bought_something_for_a_moment_that_goes_in_the_evening_hears_that_it_comes_back()
+    public void A_hint_tells_that_a_moment_with_a_bought_item_will_come_back()
     {
         Game.Clock.JumpTo("2026-05-01 10:05");
         InventoryDatabase.GetItemByName("KiteString")!.SetAmount(1);
         Talk(ShowMoment("Kite"), "Faster, faster!");
         SnuvelActivityLoader.SavedActivities = new SavedSnuvelActivities { savedActivities = [NActivityDatabase.IdOf("Kite")] };
-        Game.Run(12); // why to look again
+        Game.Run(12); // waits for the hint after the first moment
         Game.Clock.JumpTo("2026-05-01 20:05");
         Scenes.Find<SnuvelActivitiesManager>()!.LoadActivities();
         Game.RunUntil(static () => Scenes.The<PassingHint>()!.Board.textDialogue.Text
             == Localization.Get("Hint_Return"));
     }
 
-    /// <summary>In the last part of a tale.</summary>
-    /// <param name="words">Come with the present alone.</param>
+    /// <summary>Tests the last part of a tale.</summary>
+    /// <param name="end">Name of the moment with the present.</param>
+    /// <param name="piece">Id of the piece of clothing.</param>
+    /// <param name="textKey">Key of the line that only appears together with the present.</param>
+    /// <param name="first">Answer at the first visit.</param>
+    /// <param name="second">Answer at the second visit.</param>
     [Theory]
     [InlineData("SeedsHome", "hive", "TALK_SEEDSHOME_9", "Read it aloud", "Who’s it from?")]
     [InlineData("JumperHeart", "patchwork", "TALK_JUMPERHEART_10", "Look through it", "Shall we mend it?")]
     [InlineData("SmallDarkNight", "nightcap", "TALK_SMALLDARKNIGHT_9", "Wave to it", "Aren’t you afraid?")]
-    public void A_present_to_wear_is_given_once_whatever_ends_the_game(string end, string piece, string words, string first, string second)
+    public void Clothes_from_a_tale_are_given_once_even_if_the_game_is_killed(string end, string piece, string textKey, string first,
+        string second)
     {
-        words = Localization.Get(words);
+        textKey = Localization.Get(textKey);
         Game.Tap(Camera.Main!.ToScreen(ShowMoment(end).Transform.WorldPosition + new Vector2(0, 0.25f)));
         Game.RunUntil(static () => MenuDialog.ActiveMenuDialog is { Running: true });
-        Restart(killed: true); // before it was given
+        Restart(killed: true); // kills the game before the present was given
         Assert.Equal(0, Copies());
-        Talk(ShowMoment(end), out var heard, first);
-        Assert.Equal((words, 1), (heard[^1], Copies()));
+        Talk(ShowMoment(end), out var lines, first);
+        Assert.Equal((textKey, 1), (lines[^1], Copies()));
         Game.Run(3);
         Game.SaveScreenshot("present-" + piece);
         Assert.Equal((true, Rarity.Gift),
@@ -426,39 +446,40 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         Game.SaveScreenshot("present-worn-" + piece);
         var place = ClothesInventoryController.Instance.GetClothesByID(piece)!.ClothesCategory;
         Assert.Equal((piece, 0), (CharCustomizeController.Instance.FindWorn(place), Copies()));
-        Assert.Contains(Scenes.FindAll<CustomizeClothesTab>(), t => t.Running && t.ClothesTabCategory == place); // where it hangs
+        // the wardrobe shows the tab of the new piece
+        Assert.Contains(Scenes.FindAll<CustomizeClothesTab>(), t => t.Running && t.ClothesTabCategory == place);
         Menu.GoBack();
-        Game.Run(3); // all is saved
+        Game.Run(3); // waits for the save
         Restart(killed: true);
         CharCustomizeController.Instance.OnAvatarTabSelected();
         Assert.Equal(piece, CharCustomizeController.Instance.FindWorn(place));
-        Talk(ShowMoment(end), out heard, second);
+        Talk(ShowMoment(end), out lines, second);
         Game.Run(3);
-        Assert.DoesNotContain(words, heard);
+        Assert.DoesNotContain(textKey, lines);
         Assert.Equal((0, false), (Copies(), Menu.IsWindowShowing(WindowIDs.SUITCASE_BFD_WINDOW_ID)));
 
         int Copies() => ClothesInventoryController.Instance.GetInventoryAmountByID(piece);
     }
 
-    /// <summary>Also at an hour at which nothing but the player's visit holds its moment open.</summary>
+    /// <summary>At these hours the moment only stays because the player has started its dialogue.</summary>
     [Theory]
     [InlineData("SeedsHome", "hive", "20:05")]
     [InlineData("JumperHeart", "patchwork", "10:05")]
     [InlineData("SmallDarkNight", "nightcap", "09:05")]
-    public void A_present_is_there_again_and_comes_once_wherever_in_the_talk_the_game_ends(string end, string piece, string hour)
+    public void A_present_is_not_lost_or_doubled_if_the_game_is_killed_at_any_line(string end, string piece, string hour)
     {
         Restart(before: LeaveOutLaterMoments);
         OpenOldVillage(14,
             string.Join(' ', SnuvelActivityLoader.FindCurrentSceneActivities().Select(static a => a.dataName).Where(n => n != end)),
-            "", "", hour, told: end);
-        Await(end);
+            "", "", hour, announced: end);
+        WaitForMoment(end);
         for (var lines = 0; Copies() == 0; lines++)
         {
             Assert.True(lines < 9, "The talk never ends.");
             Game.Tap(Camera.Main!.ToScreen(ShowInView(end).Transform.WorldPosition + new Vector2(0, 0.25f)));
-            for (var line = 0; line < lines; line++) GoOn();
+            for (var line = 0; line < lines; line++) ContinueDialogue();
             Game.Step();
-            SaveManager.SerializeIfDirty(); // the disk has all of it
+            SaveManager.SerializeIfDirty(); // makes sure that everything is on the disk
             Restart(killed: true, before: DisableGifts);
             Game.RunUntil(static () => Scenes.Find<SnuvelActivitiesManager>()!.firstLoadReady);
             Assert.True(Copies() > 0 || Find(end) != null, $"After {lines} lines neither the present nor its moment is left.");
@@ -468,8 +489,8 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         int Copies() => ClothesInventoryController.Instance.GetInventoryAmountByID(piece);
     }
 
-    /// <summary>To the next line or question, or to the end.</summary>
-    private void GoOn()
+    /// <summary>Continues the dialogue up to its next line, its next question or its end.</summary>
+    private void ContinueDialogue()
     {
         for (var before = Shown(); GameStates.Is(GameState.Story) && Shown() == before; Game.Step(0.1f))
         {
@@ -481,24 +502,24 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
             (SayDialog.Shown.FirstOrDefault()?.StoryText.Text, MenuDialog.ActiveMenuDialog is { Running: true });
     }
 
-    /// <summary>By real touches, again and again, each time with the next answer.</summary>
+    /// <summary>Taps every moment several times. Each visit chooses the next answer.</summary>
     [Fact]
-    public void Every_moment_answers_taps_to_the_end()
+    public void The_dialogue_of_every_moment_can_be_read_to_its_end()
     {
         Money.AddCoins(1000);
         foreach (var moment in SnuvelActivityLoader.FindCurrentSceneActivities().OfType<NCharacterActivityData>())
         {
             SnuvelActivityLoader.UnloadAllActivities();
-            SnuvelActivityLoader.GenerateActivities([moment], out var made);
-            var thing = made[moment].Owner;
-            Scenes.Find<CameraRig>()!.Position = thing.Transform.WorldPosition;
+            SnuvelActivityLoader.GenerateActivities([moment], out var moments);
+            var target = moments[moment].Owner;
+            Scenes.Find<CameraRig>()!.Position = target.Transform.WorldPosition;
             Game.Run(2);
             for (var visit = 0; visit < 6; visit++)
             {
-                Game.Tap(Camera.Main!.ToScreen(thing.Transform.WorldPosition + new Vector2(0, 0.25f)));
+                Game.Tap(Camera.Main!.ToScreen(target.Transform.WorldPosition + new Vector2(0, 0.25f)));
                 Game.Step();
                 Assert.True(SayDialog.IsAnyShown, $"{moment.dataName} says nothing");
-                for (var step = 0; GameStates.Is(GameState.Story); step++) // some make a pause
+                for (var step = 0; GameStates.Is(GameState.Story); step++) // some dialogues contain pauses
                 {
                     Assert.True(step < 400, $"{moment.dataName} never ends");
                     if (Answers() is { } menu)
@@ -507,7 +528,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
                     Game.Step(0.1f);
                 }
                 Game.Run(0.5f);
-                if (Menu.IsWindowShowing(WindowIDs.SUITCASE_BFD_WINDOW_ID)) Menu.GoBack(); // there was a present
+                if (Menu.IsWindowShowing(WindowIDs.SUITCASE_BFD_WINDOW_ID)) Menu.GoBack(); // closes the window with a present
                 Game.Run(0.5f);
             }
         }
@@ -515,16 +536,16 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         static MenuDialog? Answers() => MenuDialog.ActiveMenuDialog is { Running: true } menu ? menu : null;
     }
 
-    /// <summary>Also when nobody had asked for it yet.</summary>
+    /// <summary>Items also work if they were bought before the player saw the moment that needs them.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void What_the_tortoise_sold_is_handed_over_at_the_next_talk_and_thanked_for(bool isNextDay)
+    public void A_bought_item_is_handed_over_at_the_next_dialogue_and_rewarded(bool isNextDay)
     {
-        OpenAll();
+        AnnounceMoments();
         NActivitiesAppearDates.UpdateSavedData();
         Money.AddCoins(1000);
-        (string Lacks, string Has, string Hour, string[] Bought)[] goods =
+        (string Without, string With, string Hour, string[] Bought)[] goods =
         [
             ("Choir", "ChoirJar", "10:00", ["The other shelf, please", "Second voice for the birds’ choir"]),
             ("AcornChess", "AcornChessQueen", "12:00", ["The other shelf, please", "White queen for the acorn chess"]),
@@ -533,14 +554,14 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         ];
         foreach (var (_, _, _, bought) in goods) Talk(ShowMoment("Trader"), bought);
         if (isNextDay) Restart();
-        foreach (var (lacks, has, hour, _) in goods)
+        foreach (var (without, with, hour, _) in goods)
         {
             Game.Clock.JumpTo("2026-01-01 " + hour);
-            Assert.Equal((lacks, false, has, true), (lacks, Rules(lacks).IsUnlocked(), has, Rules(has).IsUnlocked()));
+            Assert.Equal((without, false, with, true), (without, Rules(without).IsUnlocked(), with, Rules(with).IsUnlocked()));
             var before = Money.Coins;
-            Talk(ShowMoment(isNextDay ? has : lacks));
-            Assert.True(Money.Coins - before is >= 15 and <= 20, $"{has} gave {Money.Coins - before} coins");
-            Assert.Equal([has], SnuvelActivityLoader.LoadedActivities.Keys.Select(static a => a.dataName));
+            Talk(ShowMoment(isNextDay ? with : without));
+            Assert.True(Money.Coins - before is >= 15 and <= 20, $"{with} gave {Money.Coins - before} coins");
+            Assert.Equal([with], SnuvelActivityLoader.LoadedActivities.Keys.Select(static a => a.dataName));
         }
 
         static NActivityExclusions Rules(string moment) => NActivityDatabase.GetActivityByName(moment)!.exclusions;
@@ -549,20 +570,20 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     [Theory]
     [InlineData("en", "White queen for the acorn chess", "White queen for the acorn chess (yours)", "The other shelf, please")]
     [InlineData("es", "Reina para el ajedrez de bellotas", "Reina para el ajedrez de bellotas (ya es tuya)", "El otro estante, por favor")]
-    public void The_tortoise_says_what_its_things_are_for_before_they_are_bought_and_knows_who_has_them(
-        string language, string thing, string owned, string otherShelf)
+    public void The_trader_explains_its_items_and_marks_those_that_the_player_has(
+        string language, string item, string owned, string otherShelf)
     {
         Localization.Instance.SelectLanguage(language);
         Game.Clock.JumpTo("2026-05-01 10:05");
         Money.AddCoins(100);
         var shop = ShowMoment("Trader");
-        Talk(shop, otherShelf, thing);
-        var left = 100 - NStoreObject.GetProduct(3)!.costAmmount;
-        Assert.Equal(left, Money.Coins);
+        Talk(shop, otherShelf, item);
+        var remaining = 100 - NStoreObject.GetProduct(3)!.costAmmount;
+        Assert.Equal(remaining, Money.Coins);
         Restart();
         Talk(ShowMoment("Trader"), out var after, otherShelf, owned);
         Assert.Equal(Localization.Get("TALK_TRADER_32"), after[^1]);
-        Assert.Equal(left, Money.Coins);
+        Assert.Equal(remaining, Money.Coins);
         Assert.Contains(Localization.Get("TALK_TRADER_3"), after);
         foreach (var item in InventoryDatabase.Inventories.SelectMany(static i => i.Items).Where(UnseenMoments.IsUseful)) item.SetAmount(1);
         Talk(ShowMoment("Trader"), out var soldOut, otherShelf, owned);
@@ -570,17 +591,17 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     }
 
     [Fact]
-    public void What_was_bought_for_a_moment_brings_it_before_the_players_eyes_whatever_the_hour_and_the_season()
+    public void A_bought_item_brings_its_moment_into_view_at_any_hour_and_season()
     {
-        Game.Clock.JumpTo("2026-01-02 18:05"); // none of them would come by itself
+        Game.Clock.JumpTo("2026-01-02 18:05"); // at this date and hour, none of these moments would come by itself
         Restart(killed: true, before: static () => SavedVillage.Write(3));
         Game.RunUntil(static () => Scenes.Find<SnuvelActivitiesManager>()!.firstLoadReady);
         Money.AddCoins(1000);
         var shelves = DialogueStores.Find("Tortoise")!;
-        // the others have no use yet
+        // The moments for the other items haven't been announced yet.
         Assert.Equal([0, 3], Enumerable.Range(0, 5).Where(i => shelves.Offer(i, isProduct: true)!.HasUse));
-        OpenAll();
-        (string Moment, string[] Bought, string[] Said)[] goods =
+        AnnounceMoments();
+        (string Moment, string[] Bought, string[] Answers)[] goods =
         [
             ("Kite", ["String that brings a kite"], ["Faster, faster!"]),
             ("PicnicPie", ["Warm pie for the ants’ picnic"], []),
@@ -588,15 +609,16 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
             ("AcornChessQueen", ["The other shelf, please", "White queen for the acorn chess"], []),
             ("TelescopeStar", ["The other shelf, please", "Spare star for the mole’s telescope"], []),
         ];
-        foreach (var (moment, bought, said) in goods)
+        foreach (var (moment, bought, answers) in goods)
         {
             Talk(ShowMoment("Trader"), bought);
-            Await(moment, limit: 10);
+            WaitForMoment(moment, limit: 10);
             Game.Run(2);
             Game.SaveScreenshot("bought-" + moment);
-            var thing = Find(moment)!;
-            Assert.True(Camera.Main!.ToViewport(thing.Transform.WorldPosition) is { X: > 0.05f and < 0.95f, Y: > 0.1f and < 0.9f }, moment);
-            Talk(thing, said);
+            var target = Find(moment)!;
+            Assert.True(Camera.Main!.ToViewport(target.Transform.WorldPosition) is { X: > 0.05f and < 0.95f, Y: > 0.1f and < 0.9f },
+                moment);
+            Talk(target, answers);
             SnuvelActivityLoader.UnloadAllActivities();
             Game.Run(5);
             Assert.True(Find(moment) == null, $"{moment} has kept its promise, and is still there");
@@ -604,50 +626,50 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     }
 
     [Fact]
-    public void Whoever_buys_two_things_for_the_same_place_sees_the_later_one_first_and_then_the_other()
+    public void Of_two_bought_items_for_the_same_place_the_later_one_is_shown_first()
     {
         Game.Clock.JumpTo("2026-01-02 18:05");
         Restart(killed: true, before: static () => SavedVillage.Write(3));
         Game.RunUntil(static () => Scenes.Find<SnuvelActivitiesManager>()!.firstLoadReady);
         Money.AddCoins(1000);
-        OpenAll();
+        AnnounceMoments();
         var shop = ShowMoment("Trader");
         Talk(shop, "Warm pie for the ants’ picnic");
-        Await("PicnicPie", limit: 10);
+        WaitForMoment("PicnicPie", limit: 10);
         Game.Run(3);
         Scenes.Find<CameraRig>()!.Position = shop.Transform.WorldPosition;
         Game.Run(1);
         Talk(shop, "The other shelf, please", "Second voice for the birds’ choir");
-        Await("ChoirJar", limit: 10);
+        WaitForMoment("ChoirJar", limit: 10);
         Game.Run(60);
         Assert.Null(Find("PicnicPie"));
         Scenes.Find<CameraRig>()!.Position = Find("ChoirJar")!.Transform.WorldPosition;
         Game.Run(1);
         Talk(Find("ChoirJar")!);
-        Await("PicnicPie", limit: 10);
+        WaitForMoment("PicnicPie", limit: 10);
     }
 
     [Fact]
-    public void In_a_lull_comes_what_a_neighbour_has_told_of_and_nothing_goes_that_was_not_looked_at()
+    public void Announced_moments_appear_one_by_one_and_stay_until_the_player_taps_them()
     {
         Game.Clock.JumpTo("2026-01-02 18:05");
         Restart(killed: true, before: static () => SavedVillage.Write(3));
         Game.RunUntil(static () => Scenes.Find<SnuvelActivitiesManager>()!.firstLoadReady);
         SnuvelActivityLoader.UnloadAllActivities();
-        foreach (var name in (string[])["Picnic", "Choir"]) // both under the apple trees
+        foreach (var name in (string[])["Picnic", "Choir"]) // both take place under the apple trees
             NActivitiesAppearDates.AddDate(NActivityDatabase.IdOf(name), NDateRange.Default, updateSavedDataAfter: true);
         Game.Run(120, frame: 0.1f);
         Assert.Null(Find("Picnic"));
-        Await("Picnic", limit: 300, frame: 0.1f);
+        WaitForMoment("Picnic", limit: 300, frame: 0.1f);
         Game.Run(600, frame: 0.1f);
         Assert.Null(Find("Choir"));
         Talk(Find("Picnic")!, "Are there any leftovers?");
-        Await("Choir", limit: 300, frame: 0.1f);
+        WaitForMoment("Choir", limit: 300, frame: 0.1f);
         Assert.Null(Find("Picnic"));
     }
 
     [Fact]
-    public void What_waits_for_something_saved_and_for_another_moment_comes_then_and_not_alone()
+    public void A_moment_waits_for_its_conditions_and_brings_the_moments_that_belong_to_it()
     {
         Game.Clock.JumpTo("2026-01-02 18:05");
         Restart(killed: true, before: static () => SavedVillage.Write(3));
@@ -659,21 +681,21 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         choir.exclusions.overwrittenActivities.Add(geese);
         SnuvelActivityLoader.UnloadAllActivities();
         NActivitiesAppearDates.AddDate(choir.id, NDateRange.Default, updateSavedDataAfter: true);
-        foreach (var help in (Action[])[static () => { }, () => UnseenMoments.Spawn(boot)])
+        foreach (var prepare in (Action[])[static () => { }, () => UnseenMoments.Spawn(boot)])
         {
-            help();
+            prepare();
             Game.Run(300, frame: 0.1f);
             Assert.Null(Find("Choir"));
         }
         SaveManager.SetPersistentVariable("User", "Days", 2);
-        Await("Choir", limit: 300, frame: 0.1f);
+        WaitForMoment("Choir", limit: 300, frame: 0.1f);
         Assert.NotNull(Find("Geese"));
 
         static NActivityData Named(string name) => NActivityDatabase.GetActivityByName(name)!;
     }
 
     [Fact]
-    public void Who_got_the_missing_thing_before_anybody_looked_does_not_come_back_without_it()
+    public void A_moment_that_got_its_item_never_returns_without_the_item()
     {
         Game.Clock.JumpTo("2026-01-02 18:05");
         Restart(killed: true, before: static () => SavedVillage.Write(3));
@@ -681,9 +703,9 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         SnuvelActivityLoader.UnloadAllActivities();
         foreach (var name in (string[])["Picnic", "PicnicPie"])
             NActivitiesAppearDates.AddDate(NActivityDatabase.IdOf(name), NDateRange.Default, updateSavedDataAfter: true);
-        Await("Picnic", limit: 300, frame: 0.1f);
+        WaitForMoment("Picnic", limit: 300, frame: 0.1f);
         InventoryDatabase.GetItemByName("WarmPie")!.SetAmount(1);
-        Await("PicnicPie", limit: 10);
+        WaitForMoment("PicnicPie", limit: 10);
         Game.Run(3);
         Talk(Find("PicnicPie")!);
         Game.Run(1800, frame: 0.1f);
@@ -691,19 +713,19 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     }
 
     [Fact]
-    public void What_takes_a_thing_when_it_comes_stays_until_it_was_seen_with_all_that_comes_with_it()
+    public void A_moment_that_uses_up_an_item_stays_with_its_companions_until_it_is_tapped()
     {
-        Game.Clock.JumpTo("2026-01-02 18:05"); // neither kites nor geese would come by themselves
+        Game.Clock.JumpTo("2026-01-02 18:05"); // at this date and hour, neither the kite nor the geese would come by themselves
         Restart(killed: true, before: static () => SavedVillage.Write(3));
         Begin();
         InventoryDatabase.GetItemByName("KiteString")!.SetAmount(1);
-        Await("Kite", limit: 10);
+        WaitForMoment("Kite", limit: 10);
         Assert.Equal((0, true), (InventoryDatabase.GetItemByName("KiteString")!.GetAmount(), Find("Geese") != null));
         foreach (var hour in (string[])["18:30", "19:05"])
         {
             Game.Clock.JumpTo("2026-01-02 " + hour);
             Begin();
-            Await("Kite", limit: 300, frame: 0.1f);
+            WaitForMoment("Kite", limit: 300, frame: 0.1f);
             Assert.NotNull(Find("Geese"));
         }
         Scenes.Find<CameraRig>()!.Position = Find("Kite")!.Transform.WorldPosition;
@@ -725,7 +747,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     }
 
     [Fact]
-    public void What_was_bought_for_stays_a_fair_while_and_each_time_it_goes_a_word_says_that_it_comes_back()
+    public void When_a_moment_with_a_bought_item_leaves_a_hint_promises_its_return()
     {
         Game.Clock.JumpTo("2026-01-02 18:05");
         Restart(killed: true, before: static () => SavedVillage.Write(3));
@@ -734,19 +756,19 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         InventoryDatabase.GetItemByName("SecondVoice")!.SetAmount(1);
         foreach (var name in (string[])["Choir", "ChoirJar"])
             NActivitiesAppearDates.AddDate(NActivityDatabase.IdOf(name), NDateRange.Default, updateSavedDataAfter: true);
-        Await("ChoirJar", limit: 10);
+        WaitForMoment("ChoirJar", limit: 10);
         Game.Run(3);
         Talk(Find("ChoirJar")!);
         NActivitiesAppearDates.AddDate(NActivityDatabase.IdOf("Picnic"), NDateRange.Default, updateSavedDataAfter: true);
         Game.Run(900, frame: 0.1f);
         Assert.NotNull(Find("ChoirJar"));
-        foreach (var word in (string[])["Hint_Return", "Hint_Return_Again"])
+        foreach (var hintKey in (string[])["Hint_Return", "Hint_Return_Again"])
         {
-            Await("Picnic", limit: 2400, frame: 0.1f);
+            WaitForMoment("Picnic", limit: 2400, frame: 0.1f);
             Assert.Null(Find("ChoirJar"));
-            Game.RunUntil(() => Scenes.The<PassingHint>()!.Board.textDialogue.Text == Localization.Get(word), limit: 20);
+            Game.RunUntil(() => Scenes.The<PassingHint>()!.Board.textDialogue.Text == Localization.Get(hintKey), limit: 20);
             Game.Run(1);
-            Game.SaveScreenshot(word);
+            Game.SaveScreenshot(hintKey);
             Game.Run(10);
             UnseenMoments.Spawn(NActivityDatabase.GetActivityByName("ChoirJar")!);
             NActivitiesAppearDates.AddDate(NActivityDatabase.IdOf("Picnic"), NDateRange.Default, updateSavedDataAfter: true);
@@ -754,51 +776,53 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     }
 
     [Fact]
-    public void Whoever_has_spoken_at_a_moment_walks_back_before_the_players_eyes()
+    public void A_neighbour_who_has_spoken_at_a_moment_visibly_walks_back()
     {
         Game.Clock.JumpTo("2026-01-02 13:05");
         Restart(killed: true, before: static () => SavedVillage.Write(5));
         Game.RunUntil(static () => Scenes.Find<SnuvelActivitiesManager>()!.firstLoadReady);
-        OpenAll();
-        var self = CharactersManager.Instance!.GetCharacterRequestByID("character.crumb")!.AnimatorController!;
-        for (var visit = 0; visit < 2; visit++) // the second one calls it back from its way
+        AnnounceMoments();
+        var animator = CharactersManager.Instance!.GetCharacterRequestByID("character.crumb")!.AnimatorController!;
+        for (var visit = 0; visit < 2; visit++) // during the second visit the neighbour is called back on its way
         {
             var picnic = visit == 0 ? ShowMoment("Picnic") : Find("Picnic")!;
             Talk(picnic, visit == 0 ? ["Are there any leftovers?"] : []);
-            Assert.Equal(Vector2.Zero, self.VisualObject.Transform.Scale);
+            Assert.Equal(Vector2.Zero, animator.VisualObject.Transform.Scale);
             Game.Run(1);
         }
-        var crumb = self.Owner.Get<CharacterRequest>()!;
+        var crumb = animator.Owner.Get<CharacterRequest>()!;
         crumb.State = CharacterState.Photo;
         crumb.Begin(new RequestPhoto());
-        self.Owner.Transform.WorldPosition = new Vector2(2.5f, -1.7f); // beyond the pond
-        var wish = self.Owner.Get<CharacterRequestIcon>()!.Icons!.Root.Get<Canvas>()!;
+        animator.Owner.Transform.WorldPosition = new Vector2(2.5f, -1.7f); // on the other side of the pond
+        var wish = animator.Owner.Get<CharacterRequestIcon>()!.Icons!.Root.Get<Canvas>()!;
         var (start, before, walked) = (Seen(), Seen(), 0f);
-        for (var step = 0; self.VisualObject.Transform.Scale == Vector2.Zero; step++)
+        for (var step = 0; animator.VisualObject.Transform.Scale == Vector2.Zero; step++)
         {
             Assert.True(step < 400, "It never comes home.");
             if (step % 8 == 0) Game.SaveScreenshot($"home-{step:000}");
             Game.Step(0.1f);
             Assert.InRange(Vector2.Distance(before, Seen()), 0, 0.2f);
             Assert.False(Clearing.IsWater(Seen()), $"It wades through the pond at {Seen()}.");
-            Assert.Equal(self.VisualObject.Transform.Scale != Vector2.Zero, wish.Enabled); // it hangs over nobody else's place
+            // the icon of its wish must not hang over the empty place
+            Assert.Equal(animator.VisualObject.Transform.Scale != Vector2.Zero, wish.Enabled);
             walked += Vector2.Distance(before, Seen());
             before = Seen();
         }
         Game.SaveScreenshot("home");
-        Assert.InRange(walked, 0, 2 * Vector2.Distance(start, before)); // it doesn't go to and fro
+        Assert.InRange(walked, 0, 2 * Vector2.Distance(start, before)); // the neighbour takes a direct path
 
-        Vector2 Seen() => (Find("Picnic")!.GetBelow<CharacterAnimatorController>().FirstOrDefault() ?? self).Owner.Transform.WorldPosition;
+        Vector2 Seen() =>
+        (Find("Picnic")!.GetBelow<CharacterAnimatorController>().FirstOrDefault() ?? animator).Owner.Transform.WorldPosition;
     }
 
     [Fact]
-    public void A_developer_looks_at_a_moment_out_of_its_season_and_of_two_who_speak_there_the_first_one_comes()
+    public void The_moment_command_works_in_any_season_and_only_the_first_speaker_appears()
     {
         Game.Clock.JumpTo("2026-05-01 20:05");
         Restart(killed: true, before: static () => SavedVillage.Write(3));
         Game.RunUntil(static () => Scenes.Find<SnuvelActivitiesManager>()!.firstLoadReady);
         ((NCharacterActivityData)NActivityDatabase.GetActivityByName("SnowRabbits")!).characters.Add(Speakers.Find("Scout")!);
-        Assert.Contains("SnowRabbits", DevCommands.Run("moment snow"), StringComparison.Ordinal); // tells the names that there are
+        Assert.Contains("SnowRabbits", DevCommands.Run("moment snow"), StringComparison.Ordinal); // an unknown name lists the existing ones
         Assert.Equal("", DevCommands.Run("moment snowrabbits"));
         Game.Run(2);
         Game.Tap(Camera.Main!.ToScreen(Find("SnowRabbits")!.Transform.WorldPosition + new Vector2(0, 0.25f)));
@@ -808,31 +832,31 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     }
 
     [Fact]
-    public void Something_new_out_of_sight_moves_no_view_and_a_sign_at_the_edge_leads_there()
+    public void A_new_moment_does_not_move_the_camera_but_a_button_at_the_edge_does()
     {
         Game.Clock.JumpTo("2026-01-02 18:05");
         Restart(killed: true, before: static () => SavedVillage.Write(3));
         Game.RunUntil(static () => Scenes.Find<SnuvelActivitiesManager>()!.firstLoadReady);
         SnuvelActivityLoader.UnloadAllActivities();
         NActivitiesAppearDates.AddDate(NActivityDatabase.IdOf("Picnic"), NDateRange.Default, updateSavedDataAfter: true);
-        var eye = Scenes.Find<CameraRig>()!;
-        eye.Position = new Vector2(-4, -1);
+        var camera = Scenes.Find<CameraRig>()!;
+        camera.Position = new Vector2(-4, -1);
         Game.Run(1);
-        var left = eye.Position;
-        var sign = Scenes.The<MomentIndicator>()!.Indicator;
-        Game.RunUntil(() => sign.ActiveInScene, limit: 400);
+        var position = camera.Position;
+        var button = Scenes.The<MomentIndicator>()!.Indicator;
+        Game.RunUntil(() => button.ActiveInScene, limit: 400);
         Game.Run(30);
-        Assert.Equal(left, eye.Position);
+        Assert.Equal(position, camera.Position);
         Game.SaveScreenshot("new-moment");
-        Game.Tap(sign.Transform.ToScreen(sign.Transform.Bounds.Center));
+        Game.Tap(button.Transform.ToScreen(button.Transform.Bounds.Center));
         Game.Run(4);
         Game.SaveScreenshot("new-moment-in-view");
         Assert.InRange(Camera.Main!.ToViewport(Find("Picnic")!.Transform.WorldPosition).X, 0.05f, 0.95f);
-        Assert.False(sign.Active);
+        Assert.False(button.Active);
     }
 
     [Fact]
-    public void The_sign_for_something_new_can_be_read_whatever_its_arrow_points_to_and_points_to_nothing_that_has_gone()
+    public void The_button_for_a_new_moment_is_readable_and_disappears_with_the_moment()
     {
         Game.Clock.JumpTo("2026-01-02 13:05");
         Restart(killed: true, before: static () =>
@@ -840,61 +864,62 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
             SavedVillage.Write(3);
             DailyGreeting.MarkGreeted();
         });
-        var films = AddAds();
+        var ads = AddAds();
         Game.RunUntil(static () => Scenes.Find<SnuvelActivitiesManager>()!.firstLoadReady);
         SnuvelActivityLoader.UnloadAllActivities();
-        var (eye, way, balloon) =
+        var (camera, indicator, balloon) =
             (CameraController.instance, Scenes.The<MomentIndicator>()!, NActivityDatabase.GetActivityByName("Balloon")!);
-        eye.SetStaticPosition(new Vector2(3, 5));
+        camera.SetStaticPosition(new Vector2(3, 5));
         UnseenMoments.Spawn(balloon);
-        way.PointAt(balloon);
+        indicator.PointAt(balloon);
         foreach (var view in (Vector2[])[new(3, 5), new(6.5f, 5), new(-4, 4), new(-4, -1)])
         {
-            eye.SetStaticPosition(view);
+            camera.SetStaticPosition(view);
             Game.Run(1.5f);
             Game.SaveScreenshot($"new-balloon{view.X}{view.Y}");
-            Assert.True(way.Indicator.ActiveInScene);
-            Assert.False(PlaceOf(way.Caption).Intersects(PlaceOf(way.Arrow.Children[0])),
+            Assert.True(indicator.Indicator.ActiveInScene);
+            Assert.False(PlaceOf(indicator.Caption).Intersects(PlaceOf(indicator.Arrow.Children[0])),
                 $"Seen from {view} the arrow lies over the word.");
         }
         PassingHint.ShowOnce("KnowsHours", "Hint_Hours");
         Game.Run(1);
-        Assert.False(way.Indicator.ActiveInScene); // it would cover the line
+        Assert.False(indicator.Indicator.ActiveInScene); // the button would cover the hint
 
         Game.Run(12);
-        Assert.True(way.Indicator.ActiveInScene);
-        films.IsUnavailable = true;
-        UnseenMoments.Spawn(balloon); // it has nothing to offer, and flies off at once
-        way.PointAt(balloon);
+        Assert.True(indicator.Indicator.ActiveInScene);
+        ads.IsUnavailable = true;
+        UnseenMoments.Spawn(balloon); // without ads the balloon has nothing to offer and flies away at once
+        indicator.PointAt(balloon);
         Game.Run(2);
-        Assert.False(way.Indicator.ActiveInScene);
+        Assert.False(indicator.Indicator.ActiveInScene);
 
         static RectF PlaceOf(SceneObject part) => part.Transform.Bounds.Transform(part.Transform.LocalToWorld);
     }
 
     [Fact]
-    public void Three_quick_clicks_on_the_balloon_begin_no_film_and_leave_its_question_open()
+    public void Three_quick_clicks_on_the_balloon_start_no_ad_and_keep_its_question_open()
     {
         Game.Clock.JumpTo("2026-01-02 13:05");
         Restart(killed: true, before: static () => SavedVillage.Write(3));
-        var films = AddAds();
+        var ads = AddAds();
         Game.RunUntil(static () => Scenes.Find<SnuvelActivitiesManager>()!.firstLoadReady);
         SnuvelActivityLoader.UnloadAllActivities();
         var balloon = NActivityDatabase.GetActivityByName("Balloon")!;
         UnseenMoments.Spawn(balloon);
-        var (eye, body) = (CameraController.instance, VillageMoments.PositionOf(balloon) + new Vector2(0, 0.6f));
+        var (camera, body) = (CameraController.instance, VillageMoments.PositionOf(balloon) + new Vector2(0, 0.6f));
         Game.Run(8);
-        Click(eye.MainCamera.ToScreen(body), 1);
+        Click(camera.MainCamera.ToScreen(body), 1);
         var watch = Watch()!.Value;
         Game.Press(Key.Escape);
         Game.Run(1);
-        eye.SetStaticPosition(eye.CameraPosition + body - eye.MainCamera.ToWorld(watch)); // it hovers where the answer will lie
+        // moves the balloon to the place where the answer will appear
+        camera.SetStaticPosition(camera.CameraPosition + body - camera.MainCamera.ToWorld(watch));
         Game.Run(1);
         Click(watch, 3);
-        Assert.Equal((false, watch), (films.Screen.ActiveInScene, Watch()));
+        Assert.Equal((false, watch), (ads.Screen.ActiveInScene, Watch()));
         Game.Run(0.5f);
         Click(watch, 1);
-        Assert.True(films.Screen.ActiveInScene);
+        Assert.True(ads.Screen.ActiveInScene);
 
         void Click(Vector2 at, int times)
         {
@@ -910,7 +935,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
             .Select(static b => b.Owner.Transform.ToScreen(b.Owner.Transform.Bounds.Center)).First();
     }
 
-    /// <summary>Egg, theatre and the others: who has seen a part is told the next one, and no tale begins again.</summary>
+    /// <summary>After each part of a tale the next one is announced. The last part stays, and no tale starts again.</summary>
     [Theory]
     [InlineData("EggHome")]
     [InlineData("MuseumBack")]
@@ -925,7 +950,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     [InlineData("SeedsHome")]
     [InlineData("JumperHeart")]
     [InlineData("SmallDarkNight")]
-    public void A_tale_goes_on_to_its_end_and_stays_there(string end)
+    public void A_tale_continues_to_its_last_part_and_stays_there(string end)
     {
         var last = NActivityDatabase.GetActivityByName(end)!;
         NActivityData[] parts = [.. last.exclusions.excludedActivities, last];
@@ -933,7 +958,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         foreach (var part in parts)
         {
             Assert.True(part.exclusions.AppearDateSet, $"nobody tells of {part.dataName}");
-            HearOut(ShowMoment(part.dataName));
+            ReadDialogue(ShowMoment(part.dataName));
         }
         var seen = new HashSet<NActivityData>();
         for (var hour = 0; hour < 24; hour++)
@@ -944,7 +969,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         Assert.Equal([last], seen);
     }
 
-    private void HearOut(SceneObject sceneObject)
+    private void ReadDialogue(SceneObject sceneObject)
     {
         Game.Tap(Camera.Main!.ToScreen(sceneObject.Transform.WorldPosition + new Vector2(0, 0.25f)));
         for (var step = 0; step < 10 || GameStates.Is(GameState.Story); step++)
@@ -956,9 +981,9 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         }
     }
 
-    /// <summary>A day brings one part, and that one would be gone until tomorrow.</summary>
+    /// <summary>A day brings only one part of a tale. Without this rule the interrupted part would be gone until the next day.</summary>
     [Fact]
-    public void Whoever_is_cut_off_in_the_middle_of_a_tale_finds_it_there_again()
+    public void An_interrupted_part_of_a_tale_is_still_there_after_a_kill()
     {
         Game.Clock.JumpTo("2026-05-10 19:05");
         Restart(killed: true, before: static () =>
@@ -971,35 +996,35 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
             }
             NActivitiesAppearDates.UpdateSavedData();
         });
-        Await("JumperMenu");
+        WaitForMoment("JumperMenu");
         var table = ShowInView("JumperMenu");
-        Game.Run(20); // that it has come is saved
+        Game.Run(20); // waits until the appearance of the moment is saved
         Game.Tap(Camera.Main!.ToScreen(table.Transform.WorldPosition + new Vector2(0, 0.25f)));
         Game.Run(1.2f);
         Assert.True(GameStates.Is(GameState.Story));
         Restart(killed: true);
-        Await("JumperMenu");
+        WaitForMoment("JumperMenu");
         Talk(ShowInView("JumperMenu"), "Read the menu");
     }
 
-    /// <summary>Its first words tell of the next part, which would take its place for good.</summary>
+    /// <summary>The first lines of this part announce the next one, which would replace it for good.</summary>
     [Fact]
-    public void Whoever_is_cut_off_in_the_first_part_of_a_tale_does_not_come_back_to_the_second()
+    public void An_interrupted_first_part_of_a_tale_is_not_replaced_by_the_second_one()
     {
         OpenOldVillage(5, "AcornChess Boot Queue Trader", "Egg", "", hour: "12:05");
-        Await("Egg", limit: 300, frame: 0.1f);
+        WaitForMoment("Egg", limit: 300, frame: 0.1f);
         Game.Tap(Camera.Main!.ToScreen(ShowInView("Egg").Transform.WorldPosition + new Vector2(0, 0.25f)));
-        GoOn();
-        Game.Run(20); // somebody reads slowly, and the disk has all of it
+        ContinueDialogue();
+        Game.Run(20); // the player reads slowly, so everything is saved
         Assert.True(GameStates.Is(GameState.Story));
         Restart(killed: true, before: DisableGifts);
-        foreach (var day in Words("11 12 13"))
+        foreach (var day in SplitWords("11 12 13"))
         {
             ComeBack($"2026-05-{day} 12:05");
-            Await("Egg", limit: 300, frame: 0.1f);
+            WaitForMoment("Egg", limit: 300, frame: 0.1f);
         }
-        HearOut(ShowInView("Egg"));
-        Await("EggHat", limit: 300, frame: 0.1f);
+        ReadDialogue(ShowInView("Egg"));
+        WaitForMoment("EggHat", limit: 300, frame: 0.1f);
     }
 
     private SceneObject ShowInView(string moment)
@@ -1010,14 +1035,14 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         return Find(moment)!;
     }
 
-    /// <summary>Nobody tells a village of tales that are younger than its neighbours.</summary>
+    /// <summary>No tale may start before all neighbours who speak in it have arrived.</summary>
     [Fact]
-    public void A_tale_begins_once_when_everybody_who_speaks_in_it_lives_here()
+    public void A_tale_starts_once_and_only_when_all_its_speakers_have_arrived()
     {
         Game.Clock.JumpTo("2026-01-02 18:05");
         Restart(killed: true, before: static () => SavedVillage.Write(5));
         Game.RunUntil(static () => Scenes.Find<SnuvelActivitiesManager>()!.firstLoadReady);
-        NActivityDatabase.GetActivityByName("MuseumBack")!.exclusions.AppearDateRange = NDateRange.Default; // it was told to its end
+        NActivityDatabase.GetActivityByName("MuseumBack")!.exclusions.AppearDateRange = NDateRange.Default; // this tale has already ended
         var seen = new HashSet<string>();
         for (var minute = 0; minute < 40; minute++)
         {
@@ -1029,40 +1054,40 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
             Game.Run(60, frame: 0.25f);
         }
         Assert.Equal((true, false), (seen.Contains("Egg"), seen.Contains("Museum")));
-        Assert.DoesNotContain("Laundry", seen); // Clover is still on the way
+        Assert.DoesNotContain("Laundry", seen); // Clover, who speaks in this tale, hasn't arrived yet
     }
 
     /// <summary>
-    /// An older game brought everything as fast as it could. What it has left comes day by day, whatever the hour and however long somebody
-    /// was away, and also when the clock was ahead meanwhile.
+    /// An older version showed new moments much faster. The remaining ones must come one a day, at any hour, after any absence, and even
+    /// after the clock was ahead for a while.
     /// </summary>
-    /// <param name="neighbours">Who lives in that village.</param>
-    /// <param name="known">What was tapped there last; tales had taken back their first parts.</param>
-    /// <param name="open">Stood there or was told of, and nobody had a look.</param>
-    /// <param name="owned">Bought from the tortoise, and used.</param>
-    /// <param name="evenings">On which somebody comes back.</param>
-    /// <param name="news">What is new on each of them.</param>
+    /// <param name="neighbours">Number of neighbours in the village.</param>
+    /// <param name="known">Moments that the player has tapped. Of each tale only the last known part is listed.</param>
+    /// <param name="open">Moments that were shown or announced, but never tapped.</param>
+    /// <param name="owned">Items that were bought from the trader and used.</param>
+    /// <param name="evenings">Dates on which the player comes back.</param>
+    /// <param name="news">The new moment of each of these evenings.</param>
     [Theory]
     [InlineData(10, _tenDays, "", "", "05-11 05-12 05-13 05-14", "AcornChess Trader Queue MoonCatch")]
     [InlineData(8, _fiveDays, "EchoFish MonumentNew", "", "05-27 05-28 2027-01-30 05-29", "MonumentNew AcornChess Trader Queue")]
     [InlineData(14, _tenDays + " SeedsHome PicnicPie ChoirJar TelescopeStar AcornChessQueen Kite", "",
         "WarmPie SecondVoice SpareStar WhiteQueen KiteString", "05-31 06-01 06-02", "Trader Queue MoonCatch")]
-    public void An_older_village_has_one_new_moment_on_every_evening(
+    public void A_village_of_an_older_version_has_one_new_moment_each_evening(
         int neighbours, string known, string open, string owned, string evenings, string news)
     {
         OpenOldVillage(neighbours, known, open, owned);
-        var came = new List<string>();
-        foreach (var evening in Words(evenings))
+        var results = new List<string>();
+        foreach (var evening in SplitWords(evenings))
         {
             var met = new List<string>();
             ComeBack((evening.Length > 5 ? "" : "2026-") + evening + " 20:05");
             Game.SaveScreenshot(evening);
             MeetAll(met);
             Game.Run(400, frame: 0.25f);
-            MeetAll(met); // nothing more
-            came.Add($"{evening} {string.Join(' ', met)}");
+            MeetAll(met); // there must be no further moments
+            results.Add($"{evening} {string.Join(' ', met)}");
         }
-        Assert.Equal(Words(evenings).Zip(Words(news), static (evening, moment) => $"{evening} {moment}"), came);
+        Assert.Equal(SplitWords(evenings).Zip(SplitWords(news), static (evening, moment) => $"{evening} {moment}"), results);
     }
 
     private static void MeetAll(List<string> met)
@@ -1074,15 +1099,15 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         }
     }
 
-    /// <summary>What is older comes meanwhile, and what has another season isn't missed.</summary>
+    /// <summary>Older moments may come on the same day. Moments of another season are not expected.</summary>
     [Fact]
-    public void The_youngest_tales_come_one_part_a_day_however_long_somebody_plays()
+    public void The_latest_tales_bring_one_part_a_day_however_long_the_player_stays()
     {
         var first = NActivityDatabase.IdOf("Jumper");
         var old = SnuvelActivityLoader.FindCurrentSceneActivities().Where(a => a.id < first).Select(static a => a.dataName);
         OpenOldVillage(14, string.Join(' ', old.Except(["AcornChess", "Queue", "SnowRabbits", "Lanterns", "Apples"])), "", "");
-        var came = new List<string>();
-        foreach (var evening in Words("05-11 05-12"))
+        var results = new List<string>();
+        foreach (var evening in SplitWords("05-11 05-12"))
         {
             var met = new List<string>();
             ComeBack($"2026-{evening} 19:05");
@@ -1091,42 +1116,43 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
                 MeetAll(met);
                 Game.Run(300, frame: 0.25f);
             }
-            came.Add($"{evening} {string.Join(' ', met)}");
+            results.Add($"{evening} {string.Join(' ', met)}");
         }
-        Assert.Equal(["05-11 AcornChess Queue", "05-12 Jumper"], came);
+        Assert.Equal(["05-11 AcornChess Queue", "05-12 Jumper"], results);
     }
 
-    /// <summary>After a month of an older game nothing was left to meet. Each visit brings one part of the tales that are
-    /// younger.</summary>
+    /// <summary>
+    /// The player of an older version has met all its moments. Each visit then brings one part of the tales that were added later.
+    /// </summary>
     [Fact]
-    public void Whoever_has_met_everything_finds_the_younger_tales_part_by_part()
+    public void A_player_who_knows_all_older_moments_gets_the_new_tales_part_by_part()
     {
         var first = NActivityDatabase.IdOf("Jumper");
         var old = SnuvelActivityLoader.FindCurrentSceneActivities().Where(a => a.id < first).Select(static a => a.dataName);
         OpenOldVillage(14, string.Join(' ', old), "", "");
-        var heard = new List<string>();
-        foreach (var evening in Words("05-31 06-01 06-22 06-23 06-24"))
+        var results = new List<string>();
+        foreach (var evening in SplitWords("05-31 06-01 06-22 06-23 06-24"))
         {
             ComeBack($"2026-{evening} 20:05");
             HearAll(evening);
             Game.Run(300, frame: 0.25f);
-            HearAll(evening); // nothing more
+            HearAll(evening); // there must be no further parts
         }
-        Assert.Equal(["05-31 Jumper", "06-01 JumperTable", "06-22 JumperMenu", "06-23 JumperHeart", "06-24 SmallDark"], heard);
+        Assert.Equal(["05-31 Jumper", "06-01 JumperTable", "06-22 JumperMenu", "06-23 JumperHeart", "06-24 SmallDark"], results);
 
         void HearAll(string evening)
         {
             foreach (var moment in SnuvelActivityLoader.LoadedActivities.Keys.Where(m => m.id >= first && UnseenMoments.IsUnseen(m))
                 .ToArray())
             {
-                heard.Add($"{evening} {moment.dataName}");
-                HearOut(ShowInView(moment.dataName));
+                results.Add($"{evening} {moment.dataName}");
+                ReadDialogue(ShowInView(moment.dataName));
             }
         }
     }
 
     [Fact]
-    public void Who_comes_in_the_evening_alone_finds_the_tortoise_again_until_it_has_sold_everything()
+    public void The_trader_also_comes_in_the_evening_until_everything_is_sold()
     {
         OpenOldVillage(10, _tenDays + " Trader", "", "SpareStar KiteString WarmPie SecondVoice");
         foreach (var hasAll in (bool[])[false, true])
@@ -1143,17 +1169,17 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         }
     }
 
-    /// <summary>It was saved by an older game, before anybody told tales there, and somebody comes for ten minutes an evening.</summary>
+    /// <summary>The village was saved by an older version without tales. The player comes for ten minutes each evening.</summary>
     [Fact]
-    public void A_large_village_that_knows_few_moments_hears_a_tale_on_short_visits()
+    public void A_large_village_with_few_known_moments_gets_tales_on_short_visits()
     {
         OpenOldVillage(14, "Boot Queue Bedtime Letters NightWatch Trader", "", "");
-        foreach (var evening in Words("05-11 05-12 05-13"))
+        foreach (var evening in SplitWords("05-11 05-12 05-13"))
         {
             ComeBack($"2026-{evening} 20:05");
             MeetAll([]);
             Game.Run(180, frame: 0.25f);
-            HearOut(ShowMoment("Boot"));
+            ReadDialogue(ShowMoment("Boot"));
             Game.Run(400, frame: 0.25f);
             var standing = SnuvelActivityLoader.LoadedActivities.Keys;
             Assert.True(standing.Any(static m =>
@@ -1163,9 +1189,12 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         }
     }
 
-    /// <summary>Whatever else the game puts off for a day at most, and lets in before.</summary>
+    /// <summary>
+    /// Moments that the game itself postpones come after a day at the latest. A date that a dialogue has set must not be shortened in this
+    /// way.
+    /// </summary>
     [Fact]
-    public void What_a_story_has_put_off_for_three_days_comes_on_the_fourth()
+    public void A_moment_that_a_dialogue_has_postponed_comes_on_the_chosen_day()
     {
         OpenOldVillage(10, _tenDays + " AcornChess Trader", "", "");
         Game.Spawn(FlowchartFile.Compose("tale", "tale.json", """
@@ -1184,10 +1213,12 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         Assert.True(evenings is [14, ..], $"Queue was told of for the 14th, and came on {string.Join(' ', evenings)}");
     }
 
-    /// <summary>It waits for two days. By day nothing waits that belongs to the night, and who never closes the game is no worse
-    /// off.</summary>
+    /// <summary>
+    /// A moment that the player ignores is replaced after two days. Moments of the night don't wait by day. The same rules apply if the
+    /// game is never closed.
+    /// </summary>
     [Fact]
-    public void What_nobody_looks_at_makes_room_for_something_else_and_comes_back()
+    public void An_ignored_moment_is_replaced_by_another_one_and_returns_later()
     {
         OpenOldVillage(10, _tenDays + " AcornChess Trader", "", "");
         foreach (var (time, isNewStart, expected) in (ReadOnlySpan<(string, bool, string)>)[
@@ -1202,39 +1233,45 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         }
     }
 
-    private static string[] Words(string text) => text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+    private static string[] SplitWords(string text) => text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
 
+    /// <summary>Restarts the game at a given time and waits for the moments.</summary>
     private void ComeBack(string time)
     {
         Restart(before: () =>
         {
             Game.Clock.JumpTo(time);
-            DisableGifts(); // nothing new comes beside an open window
+            DisableGifts(); // no new moments appear while the window with the daily gift is open
         });
         Game.RunUntil(static () => Scenes.Find<SnuvelActivitiesManager>()!.firstLoadReady);
     }
 
-    /// <param name="told">Somebody has told of it, and it comes today.</param>
-    private void OpenOldVillage(int neighbours, string known, string open, string owned, string hour = "20:25", string told = "")
+    /// <summary>Starts the game with the village of an older version.</summary>
+    /// <param name="neighbours">Number of neighbours in the village.</param>
+    /// <param name="known">Moments that the player has tapped.</param>
+    /// <param name="open">Moments that were shown or announced, but never tapped.</param>
+    /// <param name="owned">Items that were bought from the trader and used.</param>
+    /// <param name="announced">A moment that was announced for this day.</param>
+    private void OpenOldVillage(int neighbours, string known, string open, string owned, string hour = "20:25", string announced = "")
     {
         Game.Clock.JumpTo("2026-05-10 " + hour);
         Restart(killed: true, before: () =>
         {
             LeaveOutLaterMoments();
             SavedVillage.Write(neighbours);
-            foreach (var name in Words($"{known} {open} {told}"))
+            foreach (var name in SplitWords($"{known} {open} {announced}"))
                 NActivitiesAppearDates.AddDate(NActivityDatabase.IdOf(name), NDateRange.Default, updateSavedDataAfter: false);
-            foreach (var name in Words(known))
+            foreach (var name in SplitWords(known))
                 NActivitiesAppearDates.SetRecentlyChangedState(NActivityDatabase.IdOf(name), newState: false, updateSavedDataAfter: false);
             NActivitiesAppearDates.UpdateSavedData();
             NActivityDatabase.GetActivityByName("Theatre")!.exclusions.AppearDateRange = new(DateTime.MaxValue, DateTime.MaxValue);
-            foreach (var name in Words(open)) NActivityExclusionsManager.AddForcedActivity(NActivityDatabase.GetActivityByName(name)!);
-            foreach (var thing in Words(owned)) InventoryDatabase.GetItemByName(thing)!.SetAmount(1);
+            foreach (var name in SplitWords(open)) NActivityExclusionsManager.AddForcedActivity(NActivityDatabase.GetActivityByName(name)!);
+            foreach (var item in SplitWords(owned)) InventoryDatabase.GetItemByName(item)!.SetAmount(1);
         });
     }
 
     [Fact]
-    public void Behind_every_newcomer_comes_a_letter_from_the_next_one()
+    public void After_each_new_neighbour_a_letter_announces_the_next_one()
     {
         Game.Clock.JumpTo("2026-01-02 18:05");
         Restart(killed: true, before: static () => SavedVillage.Write(5));
@@ -1244,7 +1281,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         Assert.Contains("Clover", first[0], StringComparison.Ordinal);
         Game.Run(200, frame: 0.1f);
         var box = ShowInView("Letters");
-        Talk(box, out var second); // there is nothing new in it
+        Talk(box, out var second); // the letterbox has no new letter
         Assert.Single(second);
 
         CharactersManager.Instance!.SavedData.AddUnlockedCharacter(new ForestCharacter("character.clover", "Clover", ""));
@@ -1256,27 +1293,27 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
 
         Restart(before: static () => SavedVillage.Write(6));
         Game.RunUntil(static () => Scenes.Find<SnuvelActivitiesManager>()!.firstLoadReady);
-        Talk(ShowMoment("Letters"), out var again);
-        Assert.Single(again);
+        Talk(ShowMoment("Letters"), out var repeated);
+        Assert.Single(repeated);
 
         Restart(before: static () => SavedVillage.Write(SavedVillage.NeighbourCount));
         Game.RunUntil(static () => Scenes.Find<SnuvelActivitiesManager>()!.firstLoadReady);
         Talk(ShowMoment("Letters"));
-        var post = new HashSet<string>(); // everybody is here, and goes on writing
+        var post = new HashSet<string>(); // all neighbours have arrived, and they still write letters
         for (var i = 0; i < 12; i++)
         {
-            Talk(ShowInView("Letters"), out var said);
-            post.Add(Assert.Single(said));
+            Talk(ShowInView("Letters"), out var lines);
+            post.Add(Assert.Single(lines));
         }
         Assert.True(post.Count > 3, string.Join('\n', post));
 
         SceneObject ShowInView(string moment)
         {
-            var thing = Find(moment)!;
-            Scenes.Find<CameraRig>()!.Position = thing.Transform.WorldPosition;
+            var target = Find(moment)!;
+            Scenes.Find<CameraRig>()!.Position = target.Transform.WorldPosition;
             Game.Run(1);
             Game.SaveScreenshot("letter");
-            return thing;
+            return target;
         }
     }
 
@@ -1284,7 +1321,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         SnuvelActivityLoader.LoadedActivities.FirstOrDefault(a => a.Key.dataName == moment).Value?[0].Owner;
 
     [Fact]
-    public void Snow_that_was_praised_comes_down_pink()
+    public void Praised_snow_turns_pink()
     {
         Game.Clock.JumpTo("2026-01-01 10:00");
         var cloud = ShowMoment("SnowRabbits");
@@ -1297,12 +1334,12 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     }
 
     [Fact]
-    public void The_balloon_pays_once_for_a_film_even_if_it_has_flown_on_meanwhile_and_then_stays_away_for_an_hour()
+    public void The_balloon_pays_once_for_an_ad_and_then_stays_away_for_an_hour()
     {
-        var films = AddAds();
+        var ads = AddAds();
         var balloon = NActivityDatabase.GetActivityByName("Balloon")!;
         Game.Clock.JumpTo("2026-01-01 10:00");
-        Assert.False(Balloon().Owner.Active); // with nobody living here it has nothing to offer
+        Assert.False(Balloon().Owner.Active); // without neighbours the balloon has nothing to offer
         Assert.False(balloon.exclusions.IsUnlocked());
         Game.Clock.JumpTo("2026-01-01 10:59:58");
         Assert.False(balloon.exclusions.IsUnlocked());
@@ -1315,16 +1352,16 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         var waiting = Balloon();
         Tap(waiting);
         Game.SaveScreenshot("balloon");
-        Assert.False(films.Screen.ActiveInScene);
+        Assert.False(ads.Screen.ActiveInScene);
         Answer("RestAll_Later");
-        Assert.False(films.Screen.ActiveInScene);
+        Assert.False(ads.Screen.ActiveInScene);
         Tap(waiting);
         Answer("RestAll_Watch");
-        films.CloseButton.Click(); // not watched to its end
+        ads.CloseButton.Click(); // the ad wasn't completed
         Game.Run(1);
         Assert.Equal((0, 0, true), (Money.Coins, Money.Gems, waiting.Owner.Active));
         Tap(waiting);
-        SnuvelActivityLoader.UnloadAllActivities(); // a new hour begins before the player has decided
+        SnuvelActivityLoader.UnloadAllActivities(); // a new hour replaces the moments before the player has answered
         Answer("RestAll_Watch");
         Game.Run(12);
         Assert.True(Money.Coins is >= 100 and <= 120 || Money.Gems is >= 5 and <= 7, $"{Money.Coins} coins, {Money.Gems} gems");
@@ -1333,13 +1370,13 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         NActivityController Balloon()
         {
             SnuvelActivityLoader.UnloadAllActivities();
-            SnuvelActivityLoader.GenerateActivities([balloon], out var made);
-            return made[balloon];
+            SnuvelActivityLoader.GenerateActivities([balloon], out var moments);
+            return moments[balloon];
         }
 
-        void Tap(NActivityController thing)
+        void Tap(NActivityController moment)
         {
-            thing.Owner.Get<TapArea>()!.Tap(new Pointer());
+            moment.Owner.Get<TapArea>()!.Tap(new Pointer());
             Game.Run(0.5f);
         }
 

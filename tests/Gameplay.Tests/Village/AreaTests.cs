@@ -51,7 +51,7 @@ public sealed class AreaTests : VillageGame
     }
 
     [Fact]
-    public void The_find_of_a_new_area_has_a_hint_and_can_be_taken_once()
+    public void The_hidden_reward_of_a_new_area_has_a_hint_and_can_be_taken_once()
     {
         var hint = Scenes.The<PassingHint>()!.Board.textDialogue;
         Areas.UnlockArea("Area_01", showTransition: false, null);

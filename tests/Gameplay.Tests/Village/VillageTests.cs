@@ -364,11 +364,9 @@ public sealed class VillageTests : VillageGame
         Assert.Equal(goods, cards.Count(static c => c.Clicked));
     }
 
-    /// <param name="offset">The row changes its place all the time, so that many begin beside it.</param>
-    /// <param name="previousCount">So many goods were there a moment ago.</param>
-    /// <param name="aside">Horizontal distance in pixels from the first card to the start of the drag. The row moves all the time, so many
+    /// <param name="offset">Horizontal distance in pixels from the first card to the start of the drag. The row moves all the time, so many
     /// players start beside it.</param>
-    /// <param name="lately">Number of goods that were in the row a moment ago.</param>
+    /// <param name="previousCount">Number of goods that were in the row a moment ago.</param>
     [Theory]
     [InlineData(0, 6)]
     [InlineData(-110, 6)]
