@@ -11,7 +11,7 @@ public sealed partial class UnusedContent : IContentCheck
     private static readonly string[] _folders = ["tables", "data", "animations", "dialogues", "save-variables"];
 
     /// <summary>
-    /// First parts of all texts in the code: of "box-gift/lid" the name of the drawing. The program loads its own icon by another way.
+    /// First parts of all texts in the code: of "box-gift/lid" the name of the drawing. No text names the icon of the program itself.
     /// </summary>
     private readonly HashSet<string> _code = [.. CodeText.AllTexts().Select(static w => w.Split('/')[0]), "app-icon"];
     private readonly HashSet<string> _contentNames = [.. _folders.SelectMany(static f =>

@@ -84,8 +84,8 @@ internal sealed partial class ValueTypes
     }
 
     /// <summary>
-    /// Composes a name as the code does. In a pattern with capital letters the value gets capital letters too; names of sprites are written
-    /// small.
+    /// Composes a name as the code does. In a pattern with capital letters the value gets capital letters too; names of sprites are in
+    /// lower case.
     /// </summary>
     internal static string Compose(string name, string pattern, string value) => pattern == "*" ? value
         : pattern.Replace("*", name == "picture" ? value.ToLowerInvariant()

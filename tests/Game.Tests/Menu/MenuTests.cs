@@ -3,9 +3,9 @@ namespace Fernhallow.Tests;
 public sealed class MenuTests : VillageGame
 {
     [Fact]
-    public void From_the_settings_and_the_red_door_one_comes_back_to_the_menu_and_from_the_others_to_the_village()
+    public void Only_the_settings_and_the_window_for_codes_lead_back_to_the_menu()
     {
-        Game.Run(2); // the leaves have gone
+        Game.Run(2); // waits for the end of the leaf transition
         var menu = Show<MenuUI>(WindowIDs.MENU_WINDOW_ID);
         foreach (var (cell, window) in menu.Entries.Where(static e => e.Cell.Active))
         {
@@ -21,7 +21,7 @@ public sealed class MenuTests : VillageGame
     }
 
     [Fact]
-    public void A_tap_beside_the_menu_closes_it_and_beside_another_window_its_cross_stirs()
+    public void A_tap_outside_closes_the_menu_but_only_shakes_the_cross_of_other_windows()
     {
         Game.Run(2);
         var beside = new Vector2(60, Screen.Height - 60);
@@ -40,24 +40,24 @@ public sealed class MenuTests : VillageGame
     }
 
     [Fact]
-    public void From_the_wardrobe_s_shop_one_comes_back_before_the_mirror_and_then_to_the_village()
+    public void From_the_clothes_store_the_player_returns_to_the_wardrobe_and_to_the_village()
     {
         Game.Run(2);
         var menu = Show<MenuUI>(WindowIDs.MENU_WINDOW_ID);
         Tap(menu.Entries.First(static e => e.Window == WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID).Cell.Button());
         ((CharCustomatizationUI)Menu.MenuSystem.CurrentWindow!).OpenClothesStore();
         Game.Run(1);
-        var way = new List<string?> { Shown() };
-        while (way[^1] != null && way.Count < 9)
+        var windows = new List<string?> { Shown() };
+        while (windows[^1] != null && windows.Count < 9)
         {
             TapCross();
-            way.Add(Shown());
+            windows.Add(Shown());
         }
-        Assert.Equal([WindowIDs.CLOTHES_SUITCASE_WINDOW_ID, WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID, null], way);
+        Assert.Equal([WindowIDs.CLOTHES_SUITCASE_WINDOW_ID, WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID, null], windows);
     }
 
     [Fact]
-    public void The_mouse_finds_a_way_out_of_the_game_and_a_double_click_doesn_t_take_it()
+    public void The_menu_has_a_button_to_quit_and_a_double_click_does_not_confirm_it()
     {
         Game.Run(2);
         var menu = Show<MenuUI>(WindowIDs.MENU_WINDOW_ID);
@@ -82,7 +82,7 @@ public sealed class MenuTests : VillageGame
     }
 
     [Fact]
-    public void The_back_key_asks_whether_to_leave_also_while_a_house_grows()
+    public void Escape_asks_whether_to_quit_even_during_the_animation_of_a_new_building()
     {
         Game.Run(2);
         Money.AddCoins(100);
@@ -97,8 +97,8 @@ public sealed class MenuTests : VillageGame
 
     private static string? Shown() => Menu.MenuSystem.CurrentWindow?.ID;
 
-    private void Tap(string words) => Tap(Menu.MenuSystem.CurrentWindow!.Owner.GetBelow<Button>()
-        .First(b => b.Owner.GetBelow<Label>().Any(l => l.Text == words)));
+    private void Tap(string text) => Tap(Menu.MenuSystem.CurrentWindow!.Owner.GetBelow<Button>()
+        .First(b => b.Owner.GetBelow<Label>().Any(l => l.Text == text)));
 
     private static Button Cross() => Menu.MenuSystem.CurrentWindow!.Owner.GetBelow<Button>().First(static b => b.Owner.Name == "Close");
 

@@ -11,7 +11,7 @@ public sealed class SupportTests : IDisposable
     [Theory]
     [InlineData(15, "young@example.org", "100 -", "es", "Los datos siguientes nos ayudan")]
     [InlineData(16, "help+game@example.org", "100 +", "en", "The next information will help us understand your issue.")]
-    public void The_mail_holds_the_facts_and_goes_to_who_answers_that_age(
+    public void The_support_mail_contains_the_facts_and_its_address_depends_on_the_age(
         int age, string address, string level, string language, string first)
     {
         Localization.Instance.SelectLanguage(language);
@@ -30,7 +30,7 @@ public sealed class SupportTests : IDisposable
     }
 
     [Fact]
-    public void The_id_can_be_read_out_and_help_is_offered_only_when_somebody_answers()
+    public void The_help_window_shows_the_id_and_needs_a_support_address_for_its_button()
     {
         Assert.Equal("acdb", ContactHelp.UserID("abc-d"));
         var (id, button) = (new Label(), new Button());
@@ -51,7 +51,7 @@ public sealed class SupportTests : IDisposable
     }
 
     [Fact]
-    public void A_volume_slider_is_heard_at_once_and_kept_for_the_next_start()
+    public void A_volume_slider_works_at_once_and_its_value_is_saved()
     {
         var sources = new AudioManager();
         var audio = new ToolAudioManager { _aManager = sources };

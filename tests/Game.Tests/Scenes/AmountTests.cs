@@ -5,7 +5,7 @@ namespace Fernhallow.Tests;
 public sealed partial class AmountTests() : SettledVillage(7)
 {
     [Fact]
-    public void Amounts_are_plain_digits_in_every_language_wherever_they_stand()
+    public void Amounts_have_no_separators_in_any_language_and_window()
     {
         ResourcesManager.Instance!.resourcesSaveData =
             new ResourceUpgradeSaveData { ResourceUpgradeList = [new ResourceUpgradeObject("wood") { CurrentLevel = 8 }] };
@@ -13,7 +13,7 @@ public sealed partial class AmountTests() : SettledVillage(7)
         Rewards.Give(Reward.Gems(4321), from: null);
         Game.Run(2);
         var index = Localization.Instance;
-        var house = $"{BuildingDataOf("potter.building").Price}"; // the next one
+        var house = $"{BuildingDataOf("potter.building").Price}"; // price of the next house
         var gifts = Resources.Load<DailyRewardData>(DailyRewardData.Path)!;
         var gift = gifts.CoinsByNeighbours[7] * gifts.DaysRewards[3].Reward.MinAmount;
         var box = StoreClothesController.Instance.ClotheBoxesDataDict["ClotheBoxCoins"].Price;
@@ -21,7 +21,7 @@ public sealed partial class AmountTests() : SettledVillage(7)
         {
             index.SelectLanguage(language);
             Game.Run(0.1f);
-            Shows($"{Money.Coins}", "4321", house); // the counters, and the sign of the next house
+            AssertShown($"{Money.Coins}", "4321", house); // the counters, and the sign with the next house
             foreach (var (window, amount) in new[]
             {
                 (WindowIDs.BUILDING_STORE_WINDOW_ID, house),
@@ -32,18 +32,18 @@ public sealed partial class AmountTests() : SettledVillage(7)
             })
             {
                 Show<MenuWindow>(window);
-                Shows(amount);
+                AssertShown(amount);
             }
             Scenes.FindAll<Button>().First(b => b.IsReachable && b.Owner.GetBelow<Label>().Any(l => l.Text == $"{box}")).Click();
             Game.Run(0.5f);
-            Shows($"{box - Money.Coins}"); // in a sentence: so many are missing
+            AssertShown($"{box - Money.Coins}"); // the number of missing coins, inside a sentence
             Menu.MenuSystem.CloseAll();
             Game.Run(0.5f);
 
-            void Shows(params string[] amounts)
+            void AssertShown(params string[] amounts)
             {
                 string[] texts = [.. Scenes.FindAll<Label>().Where(static l => l.Owner.ActiveInScene).Select(static l => l.Text)];
-                Assert.Equal([], texts.Where(static t => Grouped().IsMatch(t)));
+                Assert.Equal([], texts.Where(static t => GroupedDigits().IsMatch(t)));
                 Assert.All(amounts, a =>
                     Assert.True(texts.Any(t => Regex.IsMatch(t, $@"\b{a}\b")), $"{language}: {a} is nowhere to be seen"));
             }
@@ -51,5 +51,5 @@ public sealed partial class AmountTests() : SettledVillage(7)
     }
 
     [GeneratedRegex(@"\d[.,'’ \u00A0\u202F]\d{3}(?!\d)")]
-    private static partial Regex Grouped();
+    private static partial Regex GroupedDigits();
 }

@@ -2,46 +2,46 @@ using System.Text.RegularExpressions;
 
 namespace Fernhallow.Tests;
 
-/// <summary>A poor player who has seen all films taps whatever is grey.</summary>
+/// <summary>Taps all disabled buttons as a player without money who has watched all ads.</summary>
 public sealed partial class DisabledButtonTests() : SettledVillage(
     4, "resources.upgrade", "dailytasks.specialbuilding", "clothes.store", "styles.store")
 {
     private const string StyleStore = "LooksStore";
 
-    /// <summary>What stands on a button, or beside it, and says enough.</summary>
-    private static readonly string[] _written = ["Gems_Out", "Max_Button", "ClothesStore_Nap"];
+    /// <summary>Keys of texts on or beside a button that explain enough why it is disabled.</summary>
+    private static readonly string[] _explanations = ["Gems_Out", "Max_Button", "ClothesStore_Nap"];
 
     [Fact]
-    public void Whatever_rests_says_why_and_can_be_read()
+    public void Every_disabled_button_explains_the_reason_after_a_tap()
     {
         UseUpAds();
-        var (silent, asked) = (new List<string>(), new List<string>());
+        var (unexplained, testedWindows) = (new List<string>(), new List<string>());
         foreach (var window in Menu.menuWindows.Select(static w => w.ID).Append(StyleStore).ToArray())
         {
             Open(window);
-            foreach (var button in Resting().ToArray())
+            foreach (var button in DisabledControls().ToArray())
             {
                 if (!button.Running) continue;
-                var before = WordsOnScreen();
+                var before = TextsOnScreen();
                 var name = $"{window}: {button.Owner.Parent!.Name}/{button.Owner.Name}";
                 Game.Tap(button.Owner.Transform.ToScreen(button.Owner.Transform.Bounds.Center));
                 Game.Run(1.2f);
-                asked.Add(window);
-                Game.SaveScreenshot($"rests-{window}-{asked.Count}");
-                if (!IsExplained(button) && WordsOnScreen().IsSubsetOf(before)) silent.Add(name);
+                testedWindows.Add(window);
+                Game.SaveScreenshot($"rests-{window}-{testedWindows.Count}");
+                if (!IsExplained(button) && TextsOnScreen().IsSubsetOf(before)) unexplained.Add(name);
                 Live(5);
             }
         }
-        Assert.True(silent.Count == 0, "Nobody knows why these rest: " + string.Join(", ", silent));
+        Assert.True(unexplained.Count == 0, "Nobody knows why these rest: " + string.Join(", ", unexplained));
         Assert.Superset(new HashSet<string>
         {
             WindowIDs.GEM_STORE_WINDOW_ID, WindowIDs.BUILDING_STORE_WINDOW_ID, WindowIDs.RESOURCE_UPGRADE_WINDOW_ID,
             WindowIDs.CLOTHES_SUITCASE_WINDOW_ID, "DailyTasks", StyleStore,
-        }, asked.ToHashSet());
+        }, testedWindows.ToHashSet());
     }
 
     [Fact]
-    public void What_it_said_goes_when_it_wakes_up_or_its_window_closes_and_who_is_awake_has_no_excuse()
+    public void The_reason_disappears_when_the_button_is_enabled_or_its_window_closes()
     {
         Money.AddCoins(-Money.Coins);
         foreach (var end in (Action[])[static () => Money.AddCoins(100_000), static () => Menu.GoBack()])
@@ -51,19 +51,19 @@ public sealed partial class DisabledButtonTests() : SettledVillage(
             Game.Run(1);
             var reason = button.DisabledReason!();
             Tap(button);
-            Assert.True(IsSaid(reason));
+            Assert.True(IsShown(reason));
             end();
             Game.Run(0.5f);
-            Assert.False(IsSaid(reason));
+            Assert.False(IsShown(reason));
             Money.AddCoins(-Money.Coins);
             Menu.GoBack();
             Game.Run(1);
         }
         AddAds();
-        var others = Show<StoreSuitcaseUI>(WindowIDs.CLOTHES_SUITCASE_WINDOW_ID)._refreshButton;
-        Touches.LockInput(); // the tap comes too early, and means nothing
-        Tap(others);
-        Assert.Equal((true, false), (others.IsInteractable, IsSaid(others.DisabledReason!())));
+        var refreshButton = Show<StoreSuitcaseUI>(WindowIDs.CLOTHES_SUITCASE_WINDOW_ID)._refreshButton;
+        Touches.LockInput(); // during the lock a tap has no effect and needs no explanation
+        Tap(refreshButton);
+        Assert.Equal((true, false), (refreshButton.IsInteractable, IsShown(refreshButton.DisabledReason!())));
 
         void Tap(Button button)
         {
@@ -71,16 +71,16 @@ public sealed partial class DisabledButtonTests() : SettledVillage(
             Game.Run(0.2f);
         }
 
-        static bool IsSaid(string words) => Scenes.FindAll<Label>().Any(l => l.Running && l.Text == words);
+        static bool IsShown(string text) => Scenes.FindAll<Label>().Any(l => l.Running && l.Text == text);
     }
 
     private void UseUpAds()
     {
-        var films = AddAds();
+        var ads = AddAds();
         while (FreeGemsADController.Instance.SavedData.remainingAds < 3) Watch(FreeGemsADController.Instance.WatchGemsAD);
         Watch(Show<StoreSuitcaseUI>(WindowIDs.CLOTHES_SUITCASE_WINDOW_ID)._refreshButton.Click);
         Open(StyleStore);
-        while (Scenes.Find<LooksStoreUI>()!._refreshButton is { IsInteractable: true } others) Watch(others.Click);
+        while (Scenes.Find<LooksStoreUI>()!._refreshButton is { IsInteractable: true } refreshButton) Watch(refreshButton.Click);
         var look = Scenes.Find<LooksStoreUI>()!._HairColorContainers[0].LookData!;
         LooksInventoryController.Instance.AddHairColorToInventory(look.ID, showNewHairColorIcon: false);
         var clothes = StoreClothesController.Instance.GetCLotheBoxData(StoreClothesController._ClothesBoxByADKey)!;
@@ -93,8 +93,8 @@ public sealed partial class DisabledButtonTests() : SettledVillage(
         void Watch(Action begin)
         {
             begin();
-            Assert.False(films.HasAd);
-            Game.RunUntil(() => films.HasAd);
+            Assert.False(ads.HasAd);
+            Game.RunUntil(() => ads.HasAd);
         }
     }
 
@@ -106,16 +106,18 @@ public sealed partial class DisabledButtonTests() : SettledVillage(
         Game.Run(1);
     }
 
-    /// <summary>Grey, and the first thing that a finger meets there.</summary>
-    private static IEnumerable<Control> Resting() =>
+    /// <summary>Returns the disabled controls that a tap would reach.</summary>
+    private static IEnumerable<Control> DisabledControls() =>
         Scenes.FindAll<Control>().Where(static c => c is { Running: true, IsInteractable: false }
         && EventSystem.HitsAt(c.Owner.Transform.ToScreen(c.Owner.Transform.Bounds.Center)).FirstOrDefault()?.GetAbove<Control>() == c);
 
     private static bool IsExplained(Control button) => button.Owner.GetBelow<Label>().Concat(button.Owner.Parent!.Children.SelectMany(
-        static c => c.GetBelow<Label>())).Any(static l => _written.Any(w => l.Text == Localization.Get(w)));
+        static c => c.GetBelow<Label>())).Any(static l => _explanations.Any(w => l.Text == Localization.Get(w)));
 
-    /// <summary>Without mere figures: time passes by itself.</summary>
-    private static HashSet<(Label, string)> WordsOnScreen() =>
+    /// <summary>
+    /// Returns the labels with their texts. Texts without words, such as countdowns, are left out, as they change by themselves.
+    /// </summary>
+    private static HashSet<(Label, string)> TextsOnScreen() =>
         [.. Scenes.FindAll<Label>().Where(static l => l.Running && Word().IsMatch(l.Text)).Select(static l => (l, l.Text))];
 
     [GeneratedRegex(@"\p{L}{2}")]

@@ -1,6 +1,6 @@
 namespace Fernhallow.Tests;
 
-/// <summary>What players read, in each language that they can choose.</summary>
+/// <summary>Tests all texts that players see, in each language of the game.</summary>
 public sealed class EveryWindowTests() : SettledVillage(5)
 {
     private static readonly (int Width, int Height)[] _shapes = [(1920, 1080), (1600, 600), (800, 1080)];
@@ -12,25 +12,25 @@ public sealed class EveryWindowTests() : SettledVillage(5)
     ];
 
     [Fact]
-    public void Every_window_follows_language_and_shape_and_cuts_nothing_off()
+    public void Every_window_shows_complete_texts_in_all_languages_and_window_sizes()
     {
         PlaceBuilding("dailytasks.specialbuilding");
         Game.Run(2);
-        WriteAtLength();
+        UseLongTexts();
         var index = Localization.Instance;
         var languages = index.LanguageCodes.Zip(index.EnglishLanguageNames).ToArray();
         Assert.True(languages.Length > 1);
 
-        var faults = new SortedSet<string>(StringComparer.Ordinal);
-        // the last time everything was shown in another one before
+        var errors = new SortedSet<string>(StringComparer.Ordinal);
+        // The first language is tested again at the end, after all windows have already been shown in another one.
         foreach (var (pass, (code, name)) in languages.Append(languages[0]).Index())
         {
             var shape = _shapes[pass % _shapes.Length];
             Screen.SetSize(shape.Width, shape.Height, 1);
             index.SelectLanguage(code);
             Game.Run(0.1f);
-            var stale = Others(name);
-            CheckTexts("HUD", name, InGameUIController.Instance.Owner, stale, faults);
+            var foreignTexts = TextsOfOtherLanguages(name);
+            CheckTexts("HUD", name, InGameUIController.Instance.Owner, foreignTexts, errors);
             foreach (var window in Menu.menuWindows.ToArray())
             {
                 Menu.ShowWindow(window, hideOtherWindows: true);
@@ -39,16 +39,16 @@ public sealed class EveryWindowTests() : SettledVillage(5)
                 {
                     if (page != window.ID) Game.Run(0.7f);
                     Game.SaveScreenshot($"{code}-{pass}-{page}");
-                    CheckTexts(page, name, shown, stale, faults);
+                    CheckTexts(page, name, shown, foreignTexts, errors);
                 }
             }
             Menu.MenuSystem.CloseAll();
             Game.Run(0.5f);
         }
-        Assert.True(faults.Count == 0, string.Join('\n', faults));
+        Assert.True(errors.Count == 0, string.Join('\n', errors));
     }
 
-    /// <summary>Turns to whatever a window can show, one after another.</summary>
+    /// <summary>Opens all pages of a window one after another.</summary>
     private static IEnumerable<(string Page, SceneObject Shown)> Pages(MenuWindow window)
     {
         yield return (window.ID, window.Owner);
@@ -71,8 +71,8 @@ public sealed class EveryWindowTests() : SettledVillage(5)
         (wardrobe.MainLayout.Active, wardrobe.TutorialLayout.Active) = (true, false);
     }
 
-    /// <summary>The highest prices, a purse for them, and names as long as they may be.</summary>
-    private static void WriteAtLength()
+    /// <summary>Uses the longest possible texts: the highest prices, large amounts of money and long names.</summary>
+    private static void UseLongTexts()
     {
         ResourcesManager.Instance!.resourcesSaveData =
             new ResourceUpgradeSaveData { ResourceUpgradeList = [new ResourceUpgradeObject("wood") { CurrentLevel = 14 }] };
@@ -81,8 +81,10 @@ public sealed class EveryWindowTests() : SettledVillage(5)
         foreach (var neighbour in Roster.SavedData.savedCharacters) neighbour.Name = "Maximilianusco";
     }
 
-    /// <summary>Texts that only other languages have. Each language's own name is written the same in all of them.</summary>
-    private HashSet<string> Others(string language)
+    /// <summary>
+    /// Returns texts that only other languages have. The languages' own names are left out, as they are the same everywhere.
+    /// </summary>
+    private HashSet<string> TextsOfOtherLanguages(string language)
     {
         var index = Localization.Instance;
         var others = index.EnglishLanguageNames.Where(l => l != language).SelectMany(l => _texts.Select(t => t.Text(l)));
@@ -90,14 +92,14 @@ public sealed class EveryWindowTests() : SettledVillage(5)
             .Except(_texts.Select(t => t.Text(language))).Except(index.LocalizedLanguageNames)];
     }
 
-    private static void CheckTexts(string place, string language, SceneObject shown, HashSet<string> stale, SortedSet<string> errors)
+    private static void CheckTexts(string place, string language, SceneObject shown, HashSet<string> foreignTexts, SortedSet<string> errors)
     {
         foreach (var label in shown.GetBelow<Label>())
         {
             if (label.IsCutOff) errors.Add($"{place}, {language}: \"{label.Text}\" is cut off");
             if (label.Owner.Name == "Title" && label.ShownSize < label.Size)
                 errors.Add($"{place}, {language}: the title \"{label.Text}\" has shrunk");
-            if (stale.Contains(label.Text)) errors.Add($"{place}, {language}: \"{label.Text}\" is of another language");
+            if (foreignTexts.Contains(label.Text)) errors.Add($"{place}, {language}: \"{label.Text}\" is of another language");
             if (IsOutside(label.Owner)) errors.Add($"{place}, {Screen.Size}: \"{label.Text}\" is partly outside the window");
             if (LiesOnIcon(label)) errors.Add($"{place}, {language}: \"{label.Text}\" lies on the icon beside it");
             if (label is { Running: true, Text.Length: > 0, Tint.A: > 0 } && CoverOf(label.Owner, label.TextBounds) is { } cover)
@@ -119,8 +121,10 @@ public sealed class EveryWindowTests() : SettledVillage(5)
         }
     }
 
-    /// <summary>What lies in a list hides behind its edge, and words with one and the same place are never shown together to
-    /// players.</summary>
+    /// <summary>
+    /// Finds labels that overlap. Labels in different lists are ignored, as a list hides what is behind its edge. Labels at the same place
+    /// are ignored, too, as they are never shown together.
+    /// </summary>
     private static IEnumerable<(Label, Label)> Overlapping(SceneObject shown)
     {
         var labels = shown.GetBelow<Label>().Where(static l => l is { Running: true, Text.Length: > 0, Tint.A: > 0 })
@@ -153,37 +157,42 @@ public sealed class EveryWindowTests() : SettledVillage(5)
         return label.Owner.Parent!.Children.Any(icon => icon.ActiveInScene
             && icon.Get<Image>()?.Sprite?.Name is "icon-coin" or "icon-gem" or "icon-upgrade" && OnScreen(icon) is var (min, max)
             && min.X < left + width - 1 && max.X > left + 1
-            && (min.Y + max.Y) / 2 is var middle && middle > from.Y && middle < to.Y); // one that hangs under its icon belongs there
+            && (min.Y + max.Y) / 2 is var middle && middle > from.Y && middle < to.Y); // a label below its icon is all right
     }
 
     private static string NameOf(Control control) =>
         $"{control.Owner.Name} \"{control.Owner.GetBelow<Label>().FirstOrDefault(static l => l.Text.Length > 0)?.Text}\"";
 
-    /// <summary>Over a side of a paper on which it lies. Buttons stand out at the foot of theirs, and crosses at a corner.</summary>
+    /// <summary>
+    /// Whether a control sticks out of the side of its panel. Buttons may stick out at the bottom, and crosses at a corner.
+    /// </summary>
     private static bool OverlapsPanelEdge(Control control)
     {
         if (control.Owner.GetAbove<ScrollView>() != null) return false;
         var (min, max) = OnScreen(control.Owner);
-        for (var paper = control.Owner.Parent; paper != null; paper = paper.Parent)
+        for (var panel = control.Owner.Parent; panel != null; panel = panel.Parent)
         {
-            if (paper.Get<Image>() == null || paper.Get<Control>() != null) continue;
-            var (from, to) = OnScreen(paper);
+            if (panel.Get<Image>() == null || panel.Get<Control>() != null) continue;
+            var (from, to) = OnScreen(panel);
             if ((min.X < from.X - 1 || max.X > to.X + 1) && min.Y > from.Y && max.Y < to.Y) return true;
         }
         return false;
     }
 
-    /// <summary>The control that would take taps on something beside it. Lists hide what lies at their ends.</summary>
-    private static string? CoverOf(SceneObject sceneObject, RectF box)
+    /// <summary>
+    /// Returns the control that takes taps meant for another object, or null. Objects in lists are ignored, as the ends of a list hide
+    /// them.
+    /// </summary>
+    private static string? CoverOf(SceneObject sceneObject, RectF bounds)
     {
         const int points = 7;
-        if (sceneObject.GetAbove<ScrollView>() != null || box.Size is not { X: > 0, Y: > 0 }) return null;
+        if (sceneObject.GetAbove<ScrollView>() != null || bounds.Size is not { X: > 0, Y: > 0 }) return null;
         for (var i = 0; i < points * points; i++)
         {
-            var at = box.Min + box.Size * new Vector2(i % points + 0.5f, i / points + 0.5f) / points;
+            var at = bounds.Min + bounds.Size * new Vector2(i % points + 0.5f, i / points + 0.5f) / points;
             var front = EventSystem.HitsAt(sceneObject.Transform.ToScreen(at)).FirstOrDefault();
-            if ((front?.Get<Control>() ?? front?.GetAbove<Control>()) is not { } taker) continue;
-            if (!IsBelow(sceneObject, taker.Owner) && !IsBelow(taker.Owner, sceneObject)) return NameOf(taker);
+            if ((front?.Get<Control>() ?? front?.GetAbove<Control>()) is not { } control) continue;
+            if (!IsBelow(sceneObject, control.Owner) && !IsBelow(control.Owner, sceneObject)) return NameOf(control);
         }
         return null;
 
@@ -198,22 +207,26 @@ public sealed class EveryWindowTests() : SettledVillage(5)
         (sceneObject.Transform.ToScreen(sceneObject.Transform.Bounds.Min),
         sceneObject.Transform.ToScreen(sceneObject.Transform.Bounds.Max));
 
-    /// <summary>A price hangs out of its card. It looks like a button down to its lower edge.</summary>
+    /// <summary>
+    /// Whether taps on the lower part of a price have no effect. A price sticks out of its card, but all of it looks like a button.
+    /// </summary>
     private static bool IsPartlyUnresponsive(Transform price)
     {
-        return Answers(0.9f) && !Answers(0.15f);
+        return Reacts(0.9f) && !Reacts(0.15f);
 
-        bool Answers(float height) => EventSystem.HitsAt(
+        bool Reacts(float height) => EventSystem.HitsAt(
             price.ToScreen(price.Bounds.Min + new Vector2(0.5f, height) * price.Bounds.Size))
             .Any(static hit => hit.GetAbove<Control>() != null);
     }
 
-    /// <summary>What lies in a list can be drawn into sight.</summary>
+    /// <summary>
+    /// Whether a part of an object is outside of the window. Objects in lists are ignored, as the player can scroll to them.
+    /// </summary>
     private static bool IsOutside(SceneObject sceneObject)
     {
         if (sceneObject.GetAbove<ScrollView>() != null || sceneObject.GetAbove<Canvas>() is not { Mode: CanvasMode.Overlay }) return false;
-        var (place, box) = (sceneObject.Transform, sceneObject.Transform.Bounds);
-        var (from, to) = (place.ToScreen(box.Min), place.ToScreen(box.Max));
+        var (place, bounds) = (sceneObject.Transform, sceneObject.Transform.Bounds);
+        var (from, to) = (place.ToScreen(bounds.Min), place.ToScreen(bounds.Max));
         return from.X < -1 || from.Y < -1 || to.X > Screen.Width + 1 || to.Y > Screen.Height + 1;
     }
 }

@@ -3,7 +3,7 @@ namespace Fernhallow.Tests;
 public class GalleryTests
 {
     [Fact]
-    public void Every_page_runs_and_no_text_is_cut_off()
+    public void Every_page_of_the_gallery_can_be_drawn_without_cut_off_texts()
     {
         GameSetup.Register();
         using var game = new HeadlessGame();

@@ -1,6 +1,6 @@
 namespace Fernhallow.Tests;
 
-/// <summary>A whole little feature as somebody would add it: a window with a row for each visit, and the button that opens it.</summary>
+/// <summary>A complete example of a new feature: a window with a row for each visit, and the button that opens it.</summary>
 internal sealed class Guestbook : MenuWindow
 {
     internal const string Id = "Guestbook of the tests";
@@ -12,7 +12,7 @@ internal sealed class Guestbook : MenuWindow
 
     public required SceneObject Rows { get; init; }
 
-    /// <summary>All that the game has to be told. A real feature has this in the set-up of its subsystem.</summary>
+    /// <summary>Registers everything that the game needs to know. The set-up of a subsystem does this for a real feature.</summary>
     internal static void Register()
     {
         MainPools.Add(RowPool, static () => Ui.Text("", RectLayout.Center(300, 40)));

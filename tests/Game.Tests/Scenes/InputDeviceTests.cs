@@ -4,18 +4,18 @@ using static SDL.SDL3;
 
 namespace Fernhallow.Tests;
 
-/// <summary>The village in its real window, played with what a desktop sends for each device.</summary>
-public sealed class InputDeviceTests(InputDeviceTests.Evening evening) : IClassFixture<InputDeviceTests.Evening>
+/// <summary>Plays in the real window with the events that a desktop sends for mice, pens, touchscreens, touchpads and keyboards.</summary>
+public sealed class InputDeviceTests(InputDeviceTests.PlayedVillage village) : IClassFixture<InputDeviceTests.PlayedVillage>
 {
     private const int Width = 1280;
     private const int Height = 720;
 
     private static readonly Vector2 _middle = new Vector2(Width, Height) / 2;
 
-    /// <summary>One village for all of them.</summary>
-    public sealed class Evening
+    /// <summary>Plays the village once for all tests of this class, and records what happened.</summary>
+    public sealed class PlayedVillage
     {
-        public Evening()
+        public PlayedVillage()
         {
             using var game = new HeadlessGame();
             GameSetup.Register();
@@ -30,7 +30,7 @@ public sealed class InputDeviceTests(InputDeviceTests.Evening evening) : IClassF
             }
             finally
             {
-                Scenes.Register("Hands"); // known for the rest of the process, but empty
+                Scenes.Register("Hands"); // scenes stay registered until the process ends, so this one is made empty
                 foreach (var scene in (string[])[MainGame.Name, Splash.Second, Splash.First]) Scenes.SetStartScene(scene);
             }
         }
@@ -40,7 +40,7 @@ public sealed class InputDeviceTests(InputDeviceTests.Evening evening) : IClassF
         internal List<string> Typed { get; } = [];
     }
 
-    private sealed class Player(Evening evening) : Component
+    private sealed class Player(PlayedVillage village) : Component
     {
         protected override void OnStarted() => Run(Play());
 
@@ -51,29 +51,29 @@ public sealed class InputDeviceTests(InputDeviceTests.Evening evening) : IClassF
             yield return Wait.Until(static () => SesionTracking.Instance.Initialized);
             Scenes.Load(MainGame.Name);
             yield return Wait.Until(static () => Scenes.The<FernhallowGameManager>() is { FinishedLoading: true });
-            yield return Wait.Seconds(2); // the leaves have gone
+            yield return Wait.Seconds(2); // waits for the end of the leaf transition
             foreach (var pointer in (string[])["mouse", "pen", "finger"])
             {
-                foreach (var wait in Point(pointer, evening.Pointed[pointer] = [])) yield return wait;
+                foreach (var wait in Point(pointer, village.Pointed[pointer] = [])) yield return wait;
             }
-            foreach (var wait in Zoom(evening.Zoomed)) yield return wait;
-            foreach (var wait in Type(evening.Typed)) yield return wait;
+            foreach (var wait in Zoom(village.Zoomed)) yield return wait;
+            foreach (var wait in Type(village.Typed)) yield return wait;
             App.Quit();
         }
     }
 
-    private sealed class Bell(Action rings) : Component, ITapped
+    private sealed class TapListener(Action tapped) : Component, ITapped
     {
-        public void OnTapped(Pointer pointer) => rings();
+        public void OnTapped(Pointer pointer) => tapped();
     }
 
-    private static readonly (string Hand, SDL_Event[] Sent, float Lens)[] _turns =
+    private static readonly (string Gesture, SDL_Event[] Events, float ExpectedSize)[] _zoomGestures =
     [
-        ("a notch", [Turn(1)], 3.6f),
-        ("a notch back", [Turn(-1)], 4.4f),
-        ("a notch in small parts", [.. Enumerable.Repeat(Turn(0.05f), 20)], 3.6f),
-        ("small parts back", [.. Enumerable.Repeat(Turn(-0.05f), 20)], 4.4f),
-        ("three notches", [.. Enumerable.Repeat(Turn(1), 3)], 2.916f),
+        ("a notch", [Scroll(1)], 3.6f),
+        ("a notch back", [Scroll(-1)], 4.4f),
+        ("a notch in small parts", [.. Enumerable.Repeat(Scroll(0.05f), 20)], 3.6f),
+        ("small parts back", [.. Enumerable.Repeat(Scroll(-0.05f), 20)], 4.4f),
+        ("three notches", [.. Enumerable.Repeat(Scroll(1), 3)], 2.916f),
         ("a notch of somebody who scrolls naturally", [Wheel(_middle.X, _middle.Y, 1, isFlipped: true)], 3.6f),
         ("fingers that part", [Pinch(1.1f), Pinch(1.1f)], 3.306f),
         ("fingers that meet", [Pinch(0.9f)], 4.444f),
@@ -83,30 +83,32 @@ public sealed class InputDeviceTests(InputDeviceTests.Evening evening) : IClassF
     [InlineData("mouse")]
     [InlineData("pen")]
     [InlineData("finger")]
-    public void Whatever_points_does_the_same(string pointer) =>
-        Assert.Equal(["the menu opened", "the music changed", "a bell rang", "the map moved"], evening.Pointed[pointer]);
+    public void Mouse_pen_and_finger_have_the_same_effects(string pointer) =>
+        Assert.Equal(["the menu opened", "the music changed", "a bell rang", "the map moved"], village.Pointed[pointer]);
 
     [Fact]
-    public void Wheel_and_touchpad_zoom_as_far_as_they_are_turned() => Assert.Equal(
-        _turns.SelectMany(static t => (string[])[$"{t.Hand} at once: {t.Lens:0.00}", $"{t.Hand} by and by: {t.Lens:0.00}"]),
-        evening.Zoomed);
+    public void Wheel_and_touchpad_zoom_in_proportion_to_their_movement() => Assert.Equal(
+        _zoomGestures.SelectMany(static t =>
+        (string[])[$"{t.Gesture} at once: {t.ExpectedSize:0.00}", $"{t.Gesture} by and by: {t.ExpectedSize:0.00}"]),
+        village.Zoomed);
 
     [Fact]
-    public void A_key_does_one_thing_however_long_it_is_held() =>
-        Assert.Equal(["a name is asked for", "still", "the name is another", "Juniper, J", "knocked once", "knocked twice"], evening.Typed);
+    public void A_key_that_is_held_down_has_only_one_effect() =>
+        Assert.Equal(["a name is asked for", "still", "the name is another", "Juniper, J", "knocked once", "knocked twice"], village.Typed);
 
-    private static IEnumerable<Wait> Point(string pointer, List<string> told)
+    private static IEnumerable<Wait> Point(string pointer, List<string> results)
     {
         var (menu, camera) = (MenuController.Instance, CameraController.instance);
         foreach (var wait in Tap(pointer, PlaceOf(InGameUIController.Instance!.MenuButton!))) yield return wait;
-        if (menu.IsWindowShowing(WindowIDs.MENU_WINDOW_ID)) told.Add("the menu opened");
+        if (menu.IsWindowShowing(WindowIDs.MENU_WINDOW_ID)) results.Add("the menu opened");
 
         var settings = (SettingsUI)menu.ShowWindow(WindowIDs.SETTINGS_WINDOW_ID, hideOtherWindows: true)!;
         yield return Wait.Seconds(0.5f);
-        yield return Wait.Until(() => !Touches.IsLockedAt(PlaceOf(settings.Music.Button))); // a slow machine shows it later
+        // a slow machine shows the window later, so the lock also ends later
+        yield return Wait.Until(() => !Touches.IsLockedAt(PlaceOf(settings.Music.Button)));
         var isOn = settings.IsMusicOn;
         foreach (var wait in Tap(pointer, PlaceOf(settings.Music.Button))) yield return wait;
-        if (settings.IsMusicOn != isOn) told.Add("the music changed");
+        if (settings.IsMusicOn != isOn) results.Add("the music changed");
 
         menu.MenuSystem.CloseAll();
         camera.SetStaticPosition(Vector2.Zero);
@@ -114,7 +116,7 @@ public sealed class InputDeviceTests(InputDeviceTests.Evening evening) : IClassF
         var bell = Scenes.Add(new SceneObject("bell")
         {
             Position = camera.MainCamera.ToWorld(_middle),
-            Components = { new TapArea { HasPriority = true }, new Bell(() => told.Add("a bell rang")) },
+            Components = { new TapArea { HasPriority = true }, new TapListener(() => results.Add("a bell rang")) },
         });
         yield return Wait.Frame;
         foreach (var wait in Tap(pointer, _middle)) yield return wait;
@@ -122,51 +124,51 @@ public sealed class InputDeviceTests(InputDeviceTests.Evening evening) : IClassF
 
         var before = camera.CameraPosition;
         Use(pointer, TouchPhase.Pressed, _middle);
-        for (var way = 0; way <= 100; way += 20)
+        for (var distance = 0; distance <= 100; distance += 20)
         {
             yield return Wait.Frame;
-            Use(pointer, TouchPhase.Moved, _middle + new Vector2(way, 0));
+            Use(pointer, TouchPhase.Moved, _middle + new Vector2(distance, 0));
         }
         Use(pointer, TouchPhase.Released, _middle + new Vector2(100, 0));
         yield return Wait.Seconds(0.3f);
-        if (camera.CameraPosition.X < before.X - 0.2f) told.Add("the map moved");
+        if (camera.CameraPosition.X < before.X - 0.2f) results.Add("the map moved");
     }
 
-    private static IEnumerable<Wait> Zoom(List<string> told)
+    private static IEnumerable<Wait> Zoom(List<string> results)
     {
         var camera = CameraController.instance;
-        foreach (var (hand, sent, _) in _turns)
+        foreach (var (gesture, events, _) in _zoomGestures)
         {
             foreach (var isQuick in (bool[])[true, false])
             {
                 camera.SetStaticZoom(4);
-                foreach (var part in sent)
+                foreach (var part in events)
                 {
                     Send(part);
                     if (!isQuick) yield return Wait.Frame;
                 }
                 for (var frame = 0; frame < 3; frame++) yield return Wait.Frame;
-                told.Add($"{hand} {(isQuick ? "at once" : "by and by")}: {camera.VirtualCamera.OrthographicSize:0.00}");
+                results.Add($"{gesture} {(isQuick ? "at once" : "by and by")}: {camera.VirtualCamera.OrthographicSize:0.00}");
             }
         }
     }
 
-    private static IEnumerable<Wait> Type(List<string> told)
+    private static IEnumerable<Wait> Type(List<string> results)
     {
         var menu = MenuController.Instance;
-        foreach (var wait in ReachPencil(menu)) yield return wait;
+        foreach (var wait in FocusRenameButton(menu)) yield return wait;
         Send(KeyStroke(SDL_Keycode.SDLK_RETURN));
         yield return Wait.Seconds(0.5f);
-        if (menu.IsWindowShowing(WindowIDs.CHANGE_NAME_WINDOW_ID)) told.Add("a name is asked for");
+        if (menu.IsWindowShowing(WindowIDs.CHANGE_NAME_WINDOW_ID)) results.Add("a name is asked for");
         Send(KeyStroke(SDL_Keycode.SDLK_RETURN, repeats: true));
         Send(KeyStroke(SDL_Keycode.SDLK_RETURN, isDown: false));
         yield return Wait.Seconds(0.3f);
-        if (menu.IsWindowShowing(WindowIDs.CHANGE_NAME_WINDOW_ID)) told.Add("still");
+        if (menu.IsWindowShowing(WindowIDs.CHANGE_NAME_WINDOW_ID)) results.Add("still");
         TextEntry.Type("Juniper");
         foreach (var wait in Press(SDL_Keycode.SDLK_RETURN)) yield return wait;
-        if (AvatarManager.Instance.SavedData.Name == "Juniper") told.Add("the name is another");
+        if (AvatarManager.Instance.SavedData.Name == "Juniper") results.Add("the name is another");
 
-        foreach (var wait in ReachPencil(menu)) yield return wait;
+        foreach (var wait in FocusRenameButton(menu)) yield return wait;
         Send(KeyStroke(SDL_Keycode.SDLK_SPACE));
         yield return Wait.Seconds(0.5f);
         var field = Scenes.FindAll<InputField>().First(static f => f.HasFocus);
@@ -174,12 +176,12 @@ public sealed class InputDeviceTests(InputDeviceTests.Evening evening) : IClassF
         Send(TextInput(" "));
         yield return Wait.Frame;
         var before = field.Value;
-        Send(KeyStroke(SDL_Keycode.SDLK_J)); // before the other finger is lifted
+        Send(KeyStroke(SDL_Keycode.SDLK_J)); // typed before the space key is released
         Send(TextInput("J"));
         Send(KeyStroke(SDL_Keycode.SDLK_SPACE, isDown: false));
         Send(KeyStroke(SDL_Keycode.SDLK_J, isDown: false));
         yield return Wait.Frame;
-        told.Add($"{before}, {field.Value}");
+        results.Add($"{before}, {field.Value}");
 
         menu.ShowWindow(WindowIDs.SAFECODES_WINDOW_ID, hideOtherWindows: true);
         yield return Wait.Seconds(0.6f);
@@ -187,26 +189,26 @@ public sealed class InputDeviceTests(InputDeviceTests.Evening evening) : IClassF
         door._inputField!.Submitted += _ => knocks++;
         door._acceptButton.Clicked += () => knocks++;
         TextEntry.Type("pebble");
-        foreach (var wait in Reach(door._acceptButton)) yield return wait;
+        foreach (var wait in Focus(door._acceptButton)) yield return wait;
         foreach (var wait in Press(SDL_Keycode.SDLK_RETURN)) yield return wait;
-        if (knocks == 1) told.Add("knocked once");
-        foreach (var wait in Press(SDL_Keycode.SDLK_RETURN)) yield return wait; // from the field
-        if (knocks == 2) told.Add("knocked twice");
+        if (knocks == 1) results.Add("knocked once");
+        foreach (var wait in Press(SDL_Keycode.SDLK_RETURN)) yield return wait; // the text field has the focus now
+        if (knocks == 2) results.Add("knocked twice");
     }
 
-    /// <summary>Beside the player's name.</summary>
-    private static IEnumerable<Wait> ReachPencil(MenuController menu)
+    /// <summary>Moves the focus to the button beside the player's name.</summary>
+    private static IEnumerable<Wait> FocusRenameButton(MenuController menu)
     {
         if (!menu.IsWindowShowing(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID))
             menu.ShowWindow(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID, hideOtherWindows: true);
         yield return Wait.Seconds(0.6f);
-        foreach (var wait in Reach(Scenes.FindAll<Button>()
+        foreach (var wait in Focus(Scenes.FindAll<Button>()
             .First(static b => b.Owner.Parent?.Name == "Name" && b.IsReachable))) yield return wait;
     }
 
     private static Vector2 PlaceOf(Component part) => part.Owner.Transform.ToScreen(part.Owner.Transform.Bounds.Center);
 
-    private static SDL_Event Turn(float notches) => Wheel(_middle.X, _middle.Y, notches);
+    private static SDL_Event Scroll(float notches) => Wheel(_middle.X, _middle.Y, notches);
 
     private static IEnumerable<Wait> Tap(string pointer, Vector2 at)
     {
@@ -216,7 +218,7 @@ public sealed class InputDeviceTests(InputDeviceTests.Evening evening) : IClassF
         yield return Wait.Seconds(0.3f);
     }
 
-    /// <summary>Presses, moves or lifts. A pen tells of itself as a mouse and as a finger.</summary>
+    /// <summary>Sends the events of a press, a move or a release. The system reports a pen both as a mouse and as a finger.</summary>
     private static void Use(string pointer, TouchPhase phase, Vector2 at)
     {
         var (x, y) = (at.X, Height - at.Y);
@@ -237,8 +239,8 @@ public sealed class InputDeviceTests(InputDeviceTests.Evening evening) : IClassF
         }, pointer == "pen" ? SDL_PEN_TOUCHID : (SDL_TouchID)5, x / Width, y / Height));
     }
 
-    /// <summary>With Tab, as somebody without a mouse.</summary>
-    private static IEnumerable<Wait> Reach(Button wanted)
+    /// <summary>Moves the focus to a button with the Tab key.</summary>
+    private static IEnumerable<Wait> Focus(Button wanted)
     {
         for (var tabs = 0; tabs < 60 && EventSystem.Selected != wanted.Owner; tabs++)
         {

@@ -1,6 +1,6 @@
 namespace Fernhallow.Tests;
 
-/// <summary>A feature is added by its own files and its own content alone.</summary>
+/// <summary>Tests that a feature can be added with its own files only.</summary>
 public sealed class NewFeatureTests : VillageGame
 {
     private readonly string _variables = Directory.CreateTempSubdirectory().FullName;
@@ -20,7 +20,7 @@ public sealed class NewFeatureTests : VillageGame
     }
 
     [Fact]
-    public void A_window_comes_with_its_button_its_pool_and_its_saved_record()
+    public void A_new_window_has_its_button_its_pool_and_its_saved_record()
     {
         File.WriteAllText(Path.Combine(_variables, "tests.csv"),
             $"id,collection,name,type,default,description\n{Guestbook.VisitsId},Tests,Visits,Null,,\n");
@@ -30,12 +30,12 @@ public sealed class NewFeatureTests : VillageGame
         Game.Run(1);
         Assert.Equal(["Visit 1", "Visit 2"], Open());
 
-        Restart(before: Install); // it is made known once more, and there is still one of everything
+        Restart(before: Install); // the feature is registered again, but nothing must exist twice
         Assert.Equal(["Visit 1", "Visit 2", "Visit 3"], Open());
     }
 
     [Fact]
-    public void A_visitor_has_a_name_in_dialogues_without_a_saved_variable_of_its_own()
+    public void A_neighbours_name_is_saved_without_a_variable_of_its_own()
     {
         var names = Path.Combine(_variables, "stories.csv");
         File.WriteAllLines(names, File.ReadAllLines(names).Where(static l => !l.Contains(",Names,Scout,", StringComparison.Ordinal)));

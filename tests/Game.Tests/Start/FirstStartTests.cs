@@ -1,9 +1,9 @@
 namespace Fernhallow.Tests;
 
-/// <summary>The way from the first picture into the village, with all questions that may come.</summary>
+/// <summary>Tests the start of the game up to the village, with all questions that can appear.</summary>
 public sealed class FirstStartTests : IDisposable
 {
-    private HeadlessGame _game = null!; // each test begins at its own place on earth
+    private HeadlessGame _game = null!; // each test creates the game with its own time zone
 
     public void Dispose() => _game.Dispose();
 
@@ -17,28 +17,28 @@ public sealed class FirstStartTests : IDisposable
         _game.Restart();
     }
 
-    private bool Shows(string words) => Button(words) != null;
+    private bool Shows(string text) => Button(text) != null;
 
-    private static Button? Button(string words) =>
-        Scenes.FindAll<Button>().FirstOrDefault(b => b.Owner.GetBelow<Label>().Any(l => l.Text == words));
+    private static Button? Button(string text) =>
+        Scenes.FindAll<Button>().FirstOrDefault(b => b.Owner.GetBelow<Label>().Any(l => l.Text == text));
 
-    private void Press(string words)
+    private void Press(string text)
     {
-        _game.RunUntil(() => Shows(words), 20);
+        _game.RunUntil(() => Shows(text), 20);
         _game.Run(0.2f);
-        _game.Tap(Button(words)!.Owner.Transform.WorldPosition);
+        _game.Tap(Button(text)!.Owner.Transform.WorldPosition);
     }
 
-    /// <summary>What is reported stands in the log, from the first frame on.</summary>
-    private bool WasReported(string what) => _game.Lines.Any(l => l.Text.StartsWith(what, StringComparison.Ordinal));
+    /// <summary>Whether a message was reported to analytics. All of them are in the log, from the first frame on.</summary>
+    private bool WasReported(string message) => _game.Lines.Any(l => l.Text.StartsWith(message, StringComparison.Ordinal));
 
-    private void Arrive() =>
+    private void WaitForVillage() =>
         _game.RunUntil(static () => Scenes.Active?.Name == MainGame.Name && FernhallowGameManager.Instance.FinishedLoading, 40);
 
     [Theory]
     [InlineData(3.5)]
     [InlineData(-2.5)]
-    public void An_adult_in_Europe_answers_three_questions_once(double utcOffset)
+    public void An_adult_in_Europe_has_to_answer_three_questions_once(double utcOffset)
     {
         Start(utcOffset);
         Press("I understand");
@@ -46,7 +46,7 @@ public sealed class FirstStartTests : IDisposable
         Press("0");
         Press("OK");
         Press("No, thanks");
-        Arrive();
+        WaitForVillage();
         Assert.Equal("EU", Preferences.GetText("UserType"));
         Assert.Equal((1, 30, 2), (Preferences.GetInt("HasShownGDPR"), Preferences.GetInt("PlayerAge"), Preferences.GetInt("MySessions")));
         Assert.True(AdConsent.IsObtained);
@@ -55,51 +55,52 @@ public sealed class FirstStartTests : IDisposable
 
         SaveManager.SetPersistentVariable("Currency", "Coins", 777);
         _game.Restart();
-        Arrive();
+        WaitForVillage();
         Assert.Equal(777, SaveManager.GetPersistentVariable("Currency", "Coins", 0));
         Assert.Equal(2, SesionTracking.Instance.GameSession);
         Assert.Equal(3, Preferences.GetInt("MySessions"));
     }
 
     [Fact]
-    public void The_question_about_the_cinema_and_its_stage_are_seen_together()
+    public void The_question_about_ads_appears_together_with_its_sprite()
     {
         Start(utcOffset: 3.5, before: static () => Preferences.Set(CCPA.AgeKey, 30));
         Press("I understand");
         MissingSpriteDetector.UnloadPages("cinema");
-        using var watch = new MissingSpriteDetector();
-        Assert.True(SpinWait.SpinUntil(() => // the disk has a time of its own
+        using var detector = new MissingSpriteDetector();
+        Assert.True(SpinWait.SpinUntil(() => // the disk works in real time, not by the game's clock
         {
             _game.Step();
             return Button("No, thanks") is { IsReachable: true };
         }, TimeSpan.FromSeconds(60)));
         using var picture = _game.TakeScreenshot();
         using var seen = picture.PeekPixels();
-        Assert.NotEqual(seen.GetPixelColor(500, 290), seen.GetPixelColor(960, 290)); // the blank paper beside it, and its middle
+        // compares the empty paper with the middle of the drawing
+        Assert.NotEqual(seen.GetPixelColor(500, 290), seen.GetPixelColor(960, 290));
     }
 
     [Fact]
-    public void A_child_elsewhere_tells_its_age_only_and_nothing_is_told_about_it()
+    public void A_child_outside_of_Europe_only_enters_its_age_and_nothing_is_reported()
     {
-        const string unnamed = "Statistics of the engine: nobody is named";
+        const string anonymousMessage = "Statistics of the engine: nobody is named";
         Start(utcOffset: 4);
         Press("9");
         Assert.False(Shows("I understand"));
         Press("OK");
-        Arrive();
+        WaitForVillage();
         Assert.Equal("WW", Preferences.GetText("UserType"));
         Assert.Equal(9, Preferences.GetInt("PlayerAge"));
-        Assert.False(WasReported(unnamed));
+        Assert.False(WasReported(anonymousMessage));
         _game.Restart();
-        Assert.True(WasReported(unnamed));
-        Arrive();
+        Assert.True(WasReported(anonymousMessage));
+        WaitForVillage();
         Assert.False(WasReported("Event ") || WasReported("Property "));
     }
 
     [Theory]
     [InlineData("8", "4", true)]
     [InlineData("0", "9", false)]
-    public void A_new_game_tells_that_it_begins_as_soon_as_the_player_s_age_is_known(string ten, string one, bool isTold)
+    public void The_start_of_a_new_game_is_reported_after_the_age_is_known(string ten, string one, bool isReported)
     {
         _game = new HeadlessGame(utcOffset: 4);
         GameSetup.Register();
@@ -110,11 +111,11 @@ public sealed class FirstStartTests : IDisposable
         Assert.False(WasReported("Event "));
         Press("OK");
         _game.Run(2);
-        Assert.Equal(isTold, WasReported("Event DeleteSaveByTutorial"));
+        Assert.Equal(isReported, WasReported("Event DeleteSaveByTutorial"));
     }
 
     [Fact]
-    public void The_questions_can_wait_for_the_second_scene()
+    public void The_questions_can_be_shown_in_the_second_scene()
     {
         Start(utcOffset: 4, before: static () => Resources.Register(BasicSetupData.Path, static () => new BasicSetupData
         {
@@ -124,42 +125,42 @@ public sealed class FirstStartTests : IDisposable
         _game.RunUntil(static () => Scenes.Active?.Name == Splash.Second);
         Assert.NotNull(Scenes.Find("Painting(Clone)"));
         _game.RunUntil(() => Shows("7"), 20);
-        _game.Run(3); // for as long as somebody thinks about it
+        _game.Run(3); // the player takes some time to answer
         Assert.Null(Scenes.Find("Painting(Clone)", includeInactive: true));
         Press("7");
         Press("OK");
-        Arrive();
+        WaitForVillage();
         Assert.Equal((7, 2), (Preferences.GetInt("PlayerAge"), Preferences.GetInt("MySessions")));
         Assert.Null(Scenes.Find<SplashScreenController>(includeInactive: true));
     }
 
     [Fact]
-    public void The_village_is_made_while_the_logo_still_stands_before_it()
+    public void The_village_is_created_while_the_logo_is_still_shown()
     {
         var isBehindLogo = false;
-        Func<SceneObject> look = () =>
+        Func<SceneObject> compose = () =>
         {
             isBehindLogo = Scenes.Find<SnuvelSplashscreenController>() is { splashAnimation.ActiveInScene: true };
             return new SceneObject("Look");
         };
-        MainGame.World.Add(look);
+        MainGame.World.Add(compose);
         try
         {
             Start(utcOffset: 4, before: static () => Preferences.Set(CCPA.AgeKey, 30));
             _game.RunUntil(static () => Scenes.Find<SnuvelSplashscreenController>() is { splashAnimation.Active: false });
             _game.Run(0.8f);
             Assert.Equal(0.9f, Scenes.Find<SnuvelSplashscreenController>()!.progressBar.Value);
-            Arrive();
+            WaitForVillage();
         }
         finally
         {
-            MainGame.World.Remove(look);
+            MainGame.World.Remove(compose);
         }
         Assert.True(isBehindLogo);
     }
 
     [Fact]
-    public void The_keypad_keeps_two_digits()
+    public void The_keypad_keeps_the_last_two_digits()
     {
         Start(utcOffset: 5);
         _game.RunUntil(static () => Scenes.Find<AgeGateNumpad>() != null);
@@ -167,7 +168,7 @@ public sealed class FirstStartTests : IDisposable
         _game.Run(1);
         _game.Tap(gate.okButton.Owner.Transform.WorldPosition);
         _game.Run(0.5f);
-        Assert.NotEqual(0, gate.ageText.Owner.Parent!.Transform.Angle); // a number is missing
+        Assert.NotEqual(0, gate.ageText.Owner.Parent!.Transform.Angle); // the display wiggles, as a number is missing
         foreach (var (key, shown) in new[]
             { ("1", "1"), ("8", "18"), ("5", "85"), ("", "8"), ("", "- -"), ("", "- -"), ("0", "- -"), ("7", "7") })
         {
@@ -179,7 +180,7 @@ public sealed class FirstStartTests : IDisposable
     }
 
     [Fact]
-    public void The_keypad_needs_no_mouse_and_takes_no_age_behind_a_question()
+    public void The_keypad_works_with_keys_but_not_while_a_question_covers_it()
     {
         Start(utcOffset: 5);
         _game.RunUntil(static () => Scenes.Find<AgeGateNumpad>() is { backButton.IsReachable: true });
@@ -209,7 +210,7 @@ public sealed class FirstStartTests : IDisposable
     [InlineData("0.6", true, false)]
     [InlineData("0.10", true, false)]
     [InlineData("1.0.0", false, true)]
-    public void A_save_that_is_too_old_or_was_broken_off_in_the_first_tutorial_begins_anew(
+    public void A_save_that_is_too_old_or_has_an_unfinished_main_tutorial_is_reset(
         string version, bool hasFinishedTutorial, bool isWiped)
     {
         Start(utcOffset: 5, before: () =>
@@ -232,13 +233,13 @@ public sealed class FirstStartTests : IDisposable
     [Theory]
     [InlineData(false, "Opening_Text")]
     [InlineData(true, "Opening_Again")]
-    public void Whoever_leaves_the_first_play_is_told_that_it_begins_anew_and_so_it_does(bool isStoryTold, string begins)
+    public void The_main_tutorial_starts_again_after_a_restart_and_the_game_warns_about_it(bool hasSeenOpening, string openingKey)
     {
         Start(utcOffset: 5, before: () =>
         {
             SaveManager.SetPersistentVariable("Tutorial", "hasFinishedTutorial", false);
             TutorialManager.SetState(TutorialKeys.FinalMessage, TutorialBlockStateType.Finished, false);
-            TutorialManager.SetState(TutorialKeys.InitialCinematic, TutorialBlockStateType.Finished, isStoryTold);
+            TutorialManager.SetState(TutorialKeys.InitialCinematic, TutorialBlockStateType.Finished, hasSeenOpening);
         });
         _game.RunUntil(() => Shows("OK"), 20);
         _game.Press(Key.Escape);
@@ -250,20 +251,20 @@ public sealed class FirstStartTests : IDisposable
         Press("3");
         Press("0");
         Press("OK");
-        Arrive();
+        WaitForVillage();
         for (var half = 0; half < 60 && Scenes.Find<OpeningScreen>() == null; half++)
         {
             FirstPlayer.Act(_game);
             _game.Run(0.5f);
         }
-        Assert.Equal(Localization.Get(begins), Scenes.Find<OpeningScreen>()!.initialText.Owner.Label().Text);
+        Assert.Equal(Localization.Get(openingKey), Scenes.Find<OpeningScreen>()!.initialText.Owner.Label().Text);
     }
 
     [Fact]
-    public void A_restored_save_is_kept_whatever_it_holds_and_nothing_old_is_written_over_it()
+    public void A_restored_save_is_not_reset_or_overwritten_by_old_values()
     {
         Start(utcOffset: 5, before: static () => Preferences.Set("PlayerAge", 30));
-        Arrive();
+        WaitForVillage();
         SaveManager.SetPersistentVariable("Tutorial", "hasFinishedTutorial", false);
         SaveManager.SetPersistentVariable("Currency", "Coins", 777);
         SaveManager.Serialize();
@@ -271,12 +272,13 @@ public sealed class FirstStartTests : IDisposable
         var (starts, sessions) = (Preferences.GetInt("MySessions"), SesionTracking.Instance.GameSession);
         SaveManager.SetPersistentVariable("Currency", "Coins", 1);
         Assert.True(SaveManager.RestoreBackup(backup));
-        SaveManager.SetPersistentVariable("Currency", "Coins", 2); // by an old manager, on its way out
+        SaveManager.SetPersistentVariable("Currency", "Coins", 2); // written by a manager of the old game that is about to be destroyed
         _game.Step();
-        Arrive();
+        WaitForVillage();
         Assert.Equal(777, SaveManager.GetPersistentVariable("Currency", "Coins", 0));
         Assert.False(SaveManager.GetPersistentVariable("Tutorial", "hasFinishedTutorial", true));
         _game.Run(2);
-        Assert.Equal((starts, sessions), (Preferences.GetInt("MySessions"), SesionTracking.Instance.GameSession)); // it was no new start
+        // restoring a save doesn't count as a new start
+        Assert.Equal((starts, sessions), (Preferences.GetInt("MySessions"), SesionTracking.Instance.GameSession));
     }
 }

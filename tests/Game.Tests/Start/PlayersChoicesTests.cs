@@ -1,12 +1,12 @@
 namespace Fernhallow.Tests;
 
-/// <summary>What the settings lead to: help, privacy and messages.</summary>
+/// <summary>Tests the windows that the settings open: help, privacy and reminders.</summary>
 public sealed class PlayersChoicesTests : VillageGame
 {
-    public PlayersChoicesTests() => Game.Run(4); // the leaves of the start are gone
+    public PlayersChoicesTests() => Game.Run(4); // waits for the end of the leaf transition
 
     [Fact]
-    public void Young_players_hear_first_that_a_mail_leaves_the_game_and_the_back_key_closes_only_that()
+    public void Children_get_a_warning_before_an_email_opens_and_Escape_closes_only_that()
     {
         Preferences.Set("PlayerAge", 9);
         Show<MenuWindow>(WindowIDs.SETTINGS_WINDOW_ID);
@@ -25,7 +25,7 @@ public sealed class PlayersChoicesTests : VillageGame
     }
 
     [Fact]
-    public void Without_a_mail_program_the_address_can_be_taken_along()
+    public void Without_a_mail_program_the_address_can_be_copied()
     {
         Preferences.Set("PlayerAge", 30);
         Game.HasNoOpeners = true;
@@ -41,7 +41,7 @@ public sealed class PlayersChoicesTests : VillageGame
     }
 
     [Fact]
-    public void Who_said_no_to_being_counted_can_change_that_again()
+    public void The_player_can_switch_analytics_and_reminders_off_and_on()
     {
         Preferences.Set("PlayerAge", 30);
         Show<MenuWindow>(WindowIDs.SETTINGS_WINDOW_ID);
@@ -58,7 +58,7 @@ public sealed class PlayersChoicesTests : VillageGame
     }
 
     [Fact]
-    public void An_age_takes_choices_away_and_brings_them_back()
+    public void Choices_about_privacy_depend_on_the_players_age()
     {
         Preferences.Set("PlayerAge", 30);
         AdConsent.Answer(agrees: true);
@@ -82,27 +82,27 @@ public sealed class PlayersChoicesTests : VillageGame
         Press("Write an e-mail");
         Assert.Single(Game.Opened);
 
-        static bool Shows(string words) => Scenes.FindAll<Label>().Any(l => l.Owner.ActiveInScene && l.Text == words);
+        static bool Shows(string text) => Scenes.FindAll<Label>().Any(l => l.Owner.ActiveInScene && l.Text == text);
     }
 
     [Fact]
-    public void The_wheel_turns_the_credits_while_they_glide()
+    public void The_mouse_wheel_scrolls_the_credits_while_they_move_by_themselves()
     {
         var credits = Show<CreditsUI>(WindowIDs.CREDITS_WINDOW_ID);
         Game.Run(2);
         var (before, list) = (credits.scrollRect.NormalizedPosition.Y, credits.scrollRect.Owner.Transform);
-        Assert.InRange(before, 0.5f, 0.95f); // they glide by themselves
+        Assert.InRange(before, 0.5f, 0.95f); // the credits scroll by themselves
         Touches.Wheel(list.ToScreen(list.Bounds.Center), new Vector2(0, 2));
         Game.Run(0.5f);
         Assert.InRange(credits.scrollRect.NormalizedPosition.Y, before + 0.05f, 1);
         Game.Run(5);
-        Assert.InRange(credits.scrollRect.NormalizedPosition.Y, 0, before); // and again some seconds later
+        Assert.InRange(credits.scrollRect.NormalizedPosition.Y, 0, before); // after some seconds they scroll by themselves again
     }
 
     [Theory]
     [InlineData("en", false)]
     [InlineData("es", true)]
-    public void One_language_shows_its_terms_beside_the_question_for_the_age(string language, bool isShown)
+    public void Only_the_Spanish_privacy_window_shows_the_terms(string language, bool isShown)
     {
         Localization.Instance.SelectLanguage(language);
         Show<MenuWindow>(PrivacyWindow.Id);
@@ -110,7 +110,7 @@ public sealed class PlayersChoicesTests : VillageGame
     }
 
     [Fact]
-    public void The_back_key_refuses_a_question_that_can_be_refused_and_leaves_the_windows_behind_it_alone()
+    public void Escape_rejects_a_question_if_possible_and_closes_no_window_behind_it()
     {
         var answers = new List<string>();
         Show<MenuWindow>(WindowIDs.SETTINGS_WINDOW_ID);
@@ -145,11 +145,11 @@ public sealed class PlayersChoicesTests : VillageGame
         }
     }
 
-    private void Press(string words)
+    private void Press(string text)
     {
-        // Hidden windows have words of their own: a control counts only when it could be used.
+        // Hidden windows also contain buttons with these texts, so only controls that can be used count.
         var control = Scenes.FindAll<Control>()
-            .First(c => c.IsInteractable && Canvas(c).Enabled && c.Owner.GetBelow<Label>().Any(l => l.Text == words));
+            .First(c => c.IsInteractable && Canvas(c).Enabled && c.Owner.GetBelow<Label>().Any(l => l.Text == text));
         Game.Tap(control.Owner.Transform.WorldPosition);
         Game.Run(0.6f);
     }

@@ -19,7 +19,7 @@ public sealed class PrivacyTests : IDisposable
     [InlineData(null, 0, 0, false)]
     [InlineData(40, 1, 0, true)]
     [InlineData(40, 0, 1, true)]
-    public void Nothing_is_told_of_children_and_of_those_who_said_no(int? age, int gdprOut, int ccpaOut, bool isSilent)
+    public void Analytics_report_nothing_about_children_and_players_who_have_opted_out(int? age, int gdprOut, int ccpaOut, bool isSilent)
     {
         if (age != null) Preferences.Set("PlayerAge", age.Value);
         Preferences.Set("GDPROut", gdprOut);
@@ -41,7 +41,7 @@ public sealed class PrivacyTests : IDisposable
     [InlineData(1f, 1, null)]
     [InlineData(16f, 16, "AgeGate_Set")]
     [InlineData(15f, 15, null)]
-    public void The_slider_stores_an_age_and_never_takes_back_a_no(float value, int stored, string? told)
+    public void The_slider_saves_the_age_but_never_revokes_an_opt_out(float value, int stored, string? reportedEvent)
     {
         var slider = new Slider { Min = 0, Max = 80 };
         var gate = new AgeGate
@@ -51,7 +51,7 @@ public sealed class PrivacyTests : IDisposable
         slider.Value = value;
         gate.SetAge();
         Assert.Equal(stored, Preferences.GetInt("PlayerAge"));
-        Assert.Equal(told, _reportedEvents.SingleOrDefault().Name);
+        Assert.Equal(reportedEvent, _reportedEvents.SingleOrDefault().Name);
         Assert.Equal(value > 15, FirebaseManager.CollectsData);
 
         CCPA.GDPROptOut(true);
@@ -65,7 +65,7 @@ public sealed class PrivacyTests : IDisposable
     [InlineData(30, false, "EUR", 1, false, true)]
     [InlineData(30, true, "USD", 0, true, false)]
     [InlineData(9, true, "USD", 1, false, false)]
-    public void The_settings_offer_the_choice_that_concerns_the_player(
+    public void The_settings_offer_only_the_privacy_choice_that_applies_to_the_player(
         int age, bool hasAnswered, string currency, int isTester, bool showsOptions, bool showsDoNotSell)
     {
         Preferences.Set("PlayerAge", age);
@@ -79,14 +79,14 @@ public sealed class PrivacyTests : IDisposable
     }
 
     [Fact]
-    public void The_question_about_selling_data_names_the_address_of_the_policy()
+    public void The_question_about_selling_data_contains_the_address_of_the_policy()
     {
         ShowCCPAOrUMP.OpenDoNotSellMyDataSettings();
         Assert.Contains(Scenes.FindAll<Label>(), static l => l.Text.Contains("Privacy Policy " + RuziDudaredov.KeysFile.PrivacyURL));
     }
 
     [Fact]
-    public void An_opt_out_is_stored_at_once_and_ends_the_game_when_it_is_confirmed()
+    public void An_opt_out_is_saved_at_once_and_its_confirmation_quits_the_game()
     {
         ShowCCPAOrUMP.SetCCPATracking(false);
         _game.Step();
@@ -99,7 +99,7 @@ public sealed class PrivacyTests : IDisposable
     }
 
     [Fact]
-    public void A_purchase_is_reported_with_its_price_in_dollars_and_its_order()
+    public void A_purchase_is_reported_with_its_price_in_dollars_and_its_order_id()
     {
         ZVAnalyticsAdapter.Catalogue = [new CatalogueItem("gems", 5, 4.989m)];
         var receipt = """{"Payload":"{\"json\":\"{\\\"orderId\\\":\\\"A-1\\\"}\"}"}""";
@@ -117,7 +117,7 @@ public sealed class PrivacyTests : IDisposable
     }
 
     [Fact]
-    public void Price_steps_and_counted_steps_have_their_ends()
+    public void Price_tiers_and_conversion_values_stay_within_their_limits()
     {
         Assert.Equal([0, 0.99, 49.99, 54.99, 199.99, 0],
             new[] { 0, 1, 50, 51, 72, 73 }.Select(ZVAnalyticsAdapter.GetPriceByApplePriceTier));

@@ -17,7 +17,7 @@ public sealed class BuildCacheTests : IDisposable
     private string? Read(string name) => Cache.Find(name) is { } found ? System.Text.Encoding.ASCII.GetString(found) : null;
 
     [Fact]
-    public void What_no_build_asks_for_in_a_month_goes()
+    public void Cache_entries_that_were_not_used_for_a_month_are_deleted()
     {
         foreach (var name in (string[])["new", "asked", "forgotten"])
         {
@@ -33,19 +33,19 @@ public sealed class BuildCacheTests : IDisposable
     [InlineData(0)]
     [InlineData(20)]
     [InlineData(36)]
-    public void What_a_power_cut_has_damaged_is_made_anew(int left)
+    public void A_damaged_cache_entry_is_ignored_and_can_be_replaced(int length)
     {
         Store("sound");
-        using (var file = File.OpenWrite(PathOf("sound"))) file.SetLength(left);
+        using (var file = File.OpenWrite(PathOf("sound"))) file.SetLength(length);
         Assert.Null(Read("sound"));
         Store("sound");
         Assert.Equal("whole", Read("sound"));
-        using (var file = File.OpenWrite(PathOf("sound"))) file.Write(new byte[left + 1]); // as long as before
+        using (var file = File.OpenWrite(PathOf("sound"))) file.Write(new byte[length + 1]); // damaged bytes, but the same length as before
         Assert.Null(Read("sound"));
     }
 
     [Fact]
-    public void A_folder_that_can_not_be_used_only_keeps_nothing()
+    public void An_unusable_cache_folder_causes_no_error()
     {
         File.WriteAllText(Path.Combine(_folder, "cache"), "a file in its place");
         Store("sound");

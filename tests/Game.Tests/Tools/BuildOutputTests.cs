@@ -12,7 +12,7 @@ public sealed class BuildOutputTests : IDisposable
     private string Path(string name) => System.IO.Path.Combine(_folder, name);
 
     [Fact]
-    public void What_finds_no_room_leaves_the_old_file_and_no_half_one()
+    public void A_failed_write_keeps_the_old_file_and_leaves_no_partial_one()
     {
         var file = Path("atlas.tsv");
         BuildOutput.Write(file, ["old"]);
@@ -29,7 +29,7 @@ public sealed class BuildOutputTests : IDisposable
     }
 
     [Fact]
-    public async Task A_second_build_waits_for_the_first()
+    public async Task A_second_build_waits_until_the_first_one_has_unlocked_the_folder()
     {
         var first = BuildOutput.LockFolder(Path("art"));
         var second = Task.Run(() => BuildOutput.LockFolder(Path("art")));
@@ -40,10 +40,10 @@ public sealed class BuildOutputTests : IDisposable
     }
 
     [Fact]
-    public async Task A_folder_that_nobody_fills_and_that_takes_no_files_is_not_waited_for()
+    public async Task A_folder_whose_lock_file_can_not_be_opened_causes_an_error_instead_of_a_wait()
     {
-        using var mark = new Socket(AddressFamily.Unix, SocketType.Stream, ProtocolType.Unspecified);
-        mark.Bind(new UnixDomainSocketEndPoint(Path("art.lock"))); // no file: the disk refuses to open it as one
+        using var socket = new Socket(AddressFamily.Unix, SocketType.Stream, ProtocolType.Unspecified);
+        socket.Bind(new UnixDomainSocketEndPoint(Path("art.lock"))); // a socket at the path of the lock file can't be opened as a file
         await Assert.ThrowsAsync<IOException>(() =>
             Task.Run(() => BuildOutput.LockFolder(Path("art"))).WaitAsync(TimeSpan.FromSeconds(20)));
     }
@@ -51,7 +51,7 @@ public sealed class BuildOutputTests : IDisposable
     [Theory]
     [InlineData("sound.wav")]
     [InlineData("sound.ogg")]
-    public void A_sound_that_was_cut_short_is_played_anew(string name)
+    public void An_incomplete_sound_file_is_rendered_again(string name)
     {
         var (file, hash) = (Path(name), new byte[] { 1, 2, 3, 4 });
         var isWave = name.EndsWith("wav", StringComparison.Ordinal);

@@ -14,7 +14,9 @@ public sealed class LicencesTests : IDisposable
 
     public void Dispose() => Directory.Delete(_root, recursive: true);
 
-    /// <summary>From a package that tells about itself in <paramref name="facts"/>, and holds the <paramref name="texts"/>.</summary>
+    /// <summary>Adds a published file from a package.</summary>
+    /// <param name="facts">Elements of the package's description, such as its licence.</param>
+    /// <param name="texts">Text files in the package.</param>
     private void Publish(string file, string package, string facts, params (string Name, byte[] Text)[] texts)
     {
         var folder = Path.Combine(_root, package.ToLowerInvariant(), "1.0.0");
@@ -36,10 +38,10 @@ public sealed class LicencesTests : IDisposable
     }
 
     [Fact]
-    public void What_has_no_known_licence_stops_the_publishing_and_is_named()
+    public void A_file_without_a_known_licence_stops_the_publishing_with_an_error()
     {
         var notices = ("THIRD-PARTY-NOTICES.TXT", "Whose works these are, and SDL"u8.ToArray());
-        foreach (var (fault, publish) in new Dictionary<string, Action>
+        foreach (var (error, publish) in new Dictionary<string, Action>
         {
             ["Woods 1.0.0 names no licence"] = () => Publish("Woods.dll", "Woods", "<licenseUrl>https://example.org/terms</licenseUrl>"),
             ["Woods 1.0.0 is under a licence of its own"] =
@@ -49,7 +51,7 @@ public sealed class LicencesTests : IDisposable
             ["Woods 1.0.0 doesn't tell whose works lie within Woods.ttf"] = () => Publish("content/fonts/Woods.ttf", "Woods", Mit),
             ["Woods.dll comes from no package"] = () => _published.Add($"Woods.dll|{Path.GetTempPath()}Woods.dll||"),
             ["Woods.dll: the package Woods/2.0.0 isn't"] = () => _published.Add("Woods.dll|Woods.dll|Woods|2.0.0"),
-            // What was found out about a package holds as long as the package says the same.
+            // Facts about a package that are written down in the tool only count as long as the package's own description stays the same.
             ["Tmds.DBus.Protocol 1.0.0 tells something else"] =
                 () => Publish("Tmds.DBus.Protocol.dll", "Tmds.DBus.Protocol", Mit.Replace("MIT", "Zlib")),
             ["ppy.SDL3-CS 1.0.0 tells something else"] = () => Publish("libSDL3.dylib", "ppy.SDL3-CS", Mit, notices),
@@ -60,14 +62,14 @@ public sealed class LicencesTests : IDisposable
         })
         {
             publish();
-            Assert.Contains(fault, Write()[0], StringComparison.Ordinal);
-            Assert.False(File.Exists(Result), fault);
+            Assert.Contains(error, Write()[0], StringComparison.Ordinal);
+            Assert.False(File.Exists(Result), error);
             _published.Clear();
         }
     }
 
     [Fact]
-    public void Everybody_is_named_with_their_licence_and_each_text_stands_there_once()
+    public void All_authors_are_listed_with_their_licence_and_each_licence_text_appears_once()
     {
         using var read = new StreamReader(typeof(Licences).Assembly.GetManifestResourceStream("Blessing")!);
         var own = read.ReadToEnd();
@@ -97,7 +99,7 @@ public sealed class LicencesTests : IDisposable
         Assert.DoesNotContain("Fernhallow.Game", text, StringComparison.Ordinal);
         Assert.DoesNotContain("\n", text.Replace("\r\n", ""), StringComparison.Ordinal);
 
-        _published.Reverse(); // another machine lists them otherwise
+        _published.Reverse(); // another machine may list the files in another order
         Write();
         Assert.Equal(text, File.ReadAllText(Result));
     }

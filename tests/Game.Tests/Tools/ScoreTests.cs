@@ -14,17 +14,17 @@ public sealed class ScoreTests : IDisposable
         return ScoreReader.Read(_file, errors);
     }
 
-    private static double[] Played(Score score)
+    private static double[] RenderSamples(Score score)
     {
         using var only = ScoreRenderer.Play(score).Single();
         return only.GetSpan().ToArray();
     }
 
     [Fact]
-    public void Every_fault_names_its_line()
+    public void Every_error_in_a_score_has_its_line()
     {
-        var faults = new List<string>();
-        Read(faults, "c4:1", "sound Tune", "bar 4", "voice fiddle 1",
+        var errors = new List<string>();
+        Read(errors, "c4:1", "sound Tune", "bar 4", "voice fiddle 1",
             "voice bass loud", "voice bass 1", "c4:1 h4", "@chorus", "[c4 e4", "c4:2 |", "sound Silence", "voice bass 1");
         Assert.Equal(
         [
@@ -36,36 +36,36 @@ public sealed class ScoreTests : IDisposable
             "(9): error: the chord \"[c4\" has no end",
             "(10): error: a bar line stands at beat 3",
             "(11): error: \"Silence\" has no notes",
-        ], faults.Select(f => f.Replace(_file, "")));
+        ], errors.Select(f => f.Replace(_file, "")));
     }
 
     [Fact]
-    public void Phrases_repeat_higher_and_chords_sound_together()
+    public void Phrases_can_be_repeated_and_transposed_and_chords_start_together()
     {
-        var faults = new List<string>();
-        var score = Read(faults, "phrase step a4:1 .:0.5", "sound Tune", "voice bass 1", "@step*2 @step+12", "at 8", "[a3 a4]:2").Single();
-        Assert.Empty(faults);
+        var errors = new List<string>();
+        var score = Read(errors, "phrase step a4:1 .:0.5", "sound Tune", "voice bass 1", "@step*2 @step+12", "at 8", "[a3 a4]:2").Single();
+        Assert.Empty(errors);
         Assert.Equal([(0, 440), (1.5, 440), (3, 880), (8, 220), (8, 440)],
             score.Voices[0].Notes.Select(static n => (n.Start, Math.Round(n.Frequency))));
         Assert.Equal(10, score.Beats);
     }
 
     [Fact]
-    public void Another_take_plays_the_same_notes_anew_or_its_own()
+    public void Another_take_renders_the_same_notes_again_or_its_own_notes()
     {
         var takes = Read([], "sound Knock", "rest 2", "voice log 1", "c3:0.2", "take", "take", "voice log 1", "e3:0.2", "sound Ring",
             "voice bell 1", "c5:1");
         Assert.Equal(["Knock.wav", "Knock_2.wav", "Knock_3.wav", "Ring.wav"], takes.Select(static t => t.File));
         Assert.Equal([131, 131, 165], takes.Take(3).Select(static t => (int)Math.Round(t.Voices.Single().Notes.Single().Frequency)));
         Assert.All(takes.Take(3), static t => Assert.Equal(2, t.Cooldown));
-        Assert.NotEqual(Played(takes[0]), Played(takes[1]));
+        Assert.NotEqual(RenderSamples(takes[0]), RenderSamples(takes[1]));
         var list = SoundList.Of(takes).ToArray();
         Assert.Equal(3, list.Length);
         Assert.EndsWith("\tKnock_2.wav|Knock_3.wav", list[1]);
     }
 
     [Fact]
-    public void What_rings_now_and_then_knocks_softer_in_the_same_steps()
+    public void A_sound_with_a_limit_also_gets_a_quieter_version_on_wood()
     {
         var sounds = Read([], "sound Gem", "volume 0.4", "rings 5", "voice box 0.6", "a5:1 d6", "voice puff 0.3", "c5:1", "take",
             "sound Step", "voice log 1", "c3:1");
@@ -77,37 +77,37 @@ public sealed class ScoreTests : IDisposable
     }
 
     [Fact]
-    public async Task Long_pieces_wait_for_one_another_while_short_ones_are_played()
+    public async Task Long_pieces_wait_for_free_memory_while_short_ones_are_rendered()
     {
         string[] Lasting(string name, int beats) => [$"sound {name}", "tempo 60", "voice bass 1", $"c3:{beats}"];
         var scores = Read([], [.. Lasting("Short", 1), .. Lasting("Long", 90), .. Lasting("Longer", 100), .. Lasting("Longest", 300)]);
-        var desk = new ScoreQueue(scores, scores.Single(static s => s.Name == "Longer").MemoryBytes * 3 / 2);
+        var queue = new ScoreQueue(scores, scores.Single(static s => s.Name == "Longer").MemoryBytes * 3 / 2);
         var played = new List<string>();
         Score Next()
         {
-            var next = desk.Next()!;
+            var next = queue.Next()!;
             played.Add(next.Name);
             return next;
         }
-        desk.MarkWritten(Next()); // fits nowhere, and is played alone
+        queue.MarkWritten(Next()); // needs more than the available memory, and is therefore rendered alone
         var longer = Next();
         Next();
         var waiting = Task.Run(Next);
         Assert.NotSame(waiting, await Task.WhenAny(waiting, Task.Delay(100)));
-        desk.MarkPlayed(longer);
+        queue.MarkPlayed(longer);
         await waiting.WaitAsync(TimeSpan.FromSeconds(10));
         Assert.Equal(["Longest", "Longer", "Short", "Long"], played);
-        Assert.Null(desk.Next());
+        Assert.Null(queue.Next());
     }
 
     /// <summary>
-    /// The tone still rings where the loop ends. Cut off there, it would jump by far more than a low tone ever moves from one sample to the
-    /// next.
+    /// The tone still rings at the end of the loop. If it were cut off there, the samples would jump much further than a low tone ever
+    /// moves from one sample to the next.
     /// </summary>
     [Fact]
-    public void A_loop_goes_on_at_its_beginning()
+    public void The_end_of_a_loop_continues_smoothly_at_its_beginning()
     {
-        var samples = Played(Read([], "sound Ring", "loop", "room 0.5", "tempo 60", "voice bell 1", ".:0.9 a3:0.13").Single());
+        var samples = RenderSamples(Read([], "sound Ring", "loop", "room 0.5", "tempo 60", "voice bell 1", ".:0.9 a3:0.13").Single());
         var steps = samples.Zip(samples.Skip(1), static (a, b) => Math.Abs(b - a)).ToList();
         Assert.Equal(1.03, samples.Length / 44100.0, 0.001);
         Assert.True(Math.Abs(samples[0]) + Math.Abs(samples[^1]) > 0.015, "the end is silent, so that this shows nothing");

@@ -228,7 +228,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
                 Assert.Fail($"{unpaid.dataName} came at {time}, and nobody has bought its thing");
             var speakers = shown.OfType<NCharacterActivityData>()
                 .SelectMany(static a => a.characters, static (a, speaker) => (a.dataName, speaker));
-            if (speakers.GroupBy(static s => s.who).FirstOrDefault(static g => g.Count() > 1) is { } duplicate)
+            if (speakers.GroupBy(static s => s.speaker).FirstOrDefault(static g => g.Count() > 1) is { } duplicate)
                 Assert.Fail(
                 $"{duplicate.Key.NameText} speaks at {time} in {string.Join(" and in ", duplicate.Select(static s => s.dataName))}");
             foreach (var (name, from, to, months, _) in _year)
@@ -571,13 +571,13 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     [InlineData("en", "White queen for the acorn chess", "White queen for the acorn chess (yours)", "The other shelf, please")]
     [InlineData("es", "Reina para el ajedrez de bellotas", "Reina para el ajedrez de bellotas (ya es tuya)", "El otro estante, por favor")]
     public void The_trader_explains_its_items_and_marks_those_that_the_player_has(
-        string language, string item, string owned, string otherShelf)
+        string language, string itemText, string owned, string otherShelf)
     {
         Localization.Instance.SelectLanguage(language);
         Game.Clock.JumpTo("2026-05-01 10:05");
         Money.AddCoins(100);
         var shop = ShowMoment("Trader");
-        Talk(shop, otherShelf, item);
+        Talk(shop, otherShelf, itemText);
         var remaining = 100 - NStoreObject.GetProduct(3)!.costAmmount;
         Assert.Equal(remaining, Money.Coins);
         Restart();
