@@ -152,9 +152,9 @@ internal static class DamagedSaves
 
     private static string? Difference(string[] before, string[] now, SaveDamage damage)
     {
-        var (gone, added) = (Without(damage.Latest ? Without(before, _lastEvening) : before, now), Without(now, before));
-        return gone.Length + added.Length == 0 ? null
-            : $"{string.Join(' ', gone)} of {before.Length} gone, {now.Length} are there, {string.Join(' ', added)} too many";
+        var (missing, added) = (Without(damage.Latest ? Without(before, _lastEvening) : before, now), Without(now, before));
+        return missing.Length + added.Length == 0 ? null
+            : $"{string.Join(' ', missing)} of {before.Length} gone, {now.Length} are there, {string.Join(' ', added)} too many";
     }
 
     /// <summary>Removes each element of the second list once from the first list. Enumerable.Except would remove all copies.</summary>

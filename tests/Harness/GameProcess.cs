@@ -43,7 +43,9 @@ internal sealed class GameProcess : IDisposable
         return LastState = Read();
     }
 
-    /// <summary>Sends a command and kills the process after a time: before, during or after the command.</summary>
+    /// <summary>
+    /// Sends a command and kills the process some milliseconds later: before the command begins, during the command or after it.
+    /// </summary>
     internal void KillDuring(string command, int milliseconds)
     {
         _process.StandardInput.WriteLine(command);

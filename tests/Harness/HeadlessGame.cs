@@ -59,7 +59,7 @@ public sealed class HeadlessGame : IDisposable
     public IEnumerable<string> UnexpectedErrors =>
         _lines.Where(static l => l.Level == LogLevel.Error && !IsHarmless(l.Text)).Select(static l => l.Text);
 
-    /// <summary>Addresses and folders that the game wanted to open on the desktop.</summary>
+    /// <summary>Addresses and folders that the game would have opened with programs of the desktop.</summary>
     public IReadOnlyList<string> Opened => _desktop.Opened;
 
     /// <summary>Language and country of the operating system, such as "en-US".</summary>

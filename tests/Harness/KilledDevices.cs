@@ -38,7 +38,7 @@ internal sealed class KilledDevices : IDisposable
         foreach (var (device, email) in _devices.Zip((string[])["robin@fernhallow.example", "wren@fernhallow.example"]))
         {
             if ((Execute(device, $"play {device.Name}")
-                ?? Execute(device, $"register {email}")) is { } fault) return $"at the start: {fault}";
+                ?? Execute(device, $"register {email}")) is { } error) return $"at the start: {error}";
         }
         for (var step = 1; step <= steps; step++)
         {

@@ -99,8 +99,8 @@ internal sealed class OverlapTest : IDisposable
         if (SnuvelActivityLoader.LoadedActivities.Count == 1 && SnuvelActivityLoader.LoadedActivities.TryGetValue(moment, out var known))
             return known[0].Owner;
         SnuvelActivityLoader.UnloadAllActivities();
-        SnuvelActivityLoader.GenerateActivities([moment], out var made);
-        return made[moment].Owner;
+        SnuvelActivityLoader.GenerateActivities([moment], out var moments);
+        return moments[moment].Owner;
     }
 
     /// <summary>Whether a hand or a spotlight points at the building.</summary>

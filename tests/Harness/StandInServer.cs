@@ -69,8 +69,8 @@ internal sealed class StandInServer : IDisposable
             var length = lines.Select(static l => l.Split(": ")).Where(static l => l[0] == "Content-Length")
                 .Select(static l => int.Parse(l[1], CultureInfo.InvariantCulture)).FirstOrDefault();
             if (received.Count < head + 4 + length) continue;
-            var words = lines[0].Split(' ');
-            return new Request(words[0], words[1], Encoding.UTF8.GetString([.. received], head + 4, length), lines[1..]);
+            var parts = lines[0].Split(' ');
+            return new Request(parts[0], parts[1], Encoding.UTF8.GetString([.. received], head + 4, length), lines[1..]);
         }
     }
 

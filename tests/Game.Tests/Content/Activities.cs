@@ -6,10 +6,10 @@ namespace Fernhallow.Tests;
 /// </summary>
 public sealed class Activities : IContentCheck
 {
-    /// <summary>Area in which a neighbour's feet are hidden by an object in front, relative to the foot of that object.</summary>
+    /// <summary>Area, relative to the foot of an object, in which the object hides a neighbour's feet.</summary>
     private static readonly RectF _coveredFeet = new(new Vector2(-0.4f, 0), new Vector2(0.4f, 0.5f));
 
-    /// <summary>Area in which a post hides the speaker's face, relative to the speaker's feet.</summary>
+    /// <summary>Area, relative to the speaker's feet, in which a post would hide the speaker's face.</summary>
     private static readonly RectF _hidingPosts = new(new Vector2(-0.22f, -0.6f), new Vector2(0.22f, -0.001f));
 
     /// <summary>Horizontal distance from the moment above which the speaker must look towards it.</summary>

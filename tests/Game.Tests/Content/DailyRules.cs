@@ -56,7 +56,7 @@ public sealed class DailyRules : IContentCheck
             yield return $"{SourceFile.Of(file)}({lines[^1].Index + 1}): a week has {DaysOfAWeek} gifts, not {lines.Length}";
     }
 
-    /// <summary>Checks that the quiz can find every star sign. Neighbours have a fixed one.</summary>
+    /// <summary>Checks that the quiz can find every star sign.</summary>
     private static IEnumerable<string> Signs()
     {
         var found = TableFile.Read("star-quiz").SelectMany(static r => $"{r.Text("pointsA")} {r.Text("pointsB")}".Split(' ')).ToHashSet();

@@ -31,12 +31,13 @@ public sealed class SoundQuality : IContentCheck
         var peak = Math.Max(left.Max(Math.Abs), right.Max(Math.Abs));
         if (peak > MaxPeak) yield return "is too loud for a clean tone";
         double[][] channels = [left, right]; // a mono sound also plays on both sides
-        var (heard, wanted) = sound.CollectionGroup == ACollectionGroup.MUSIC || sound.IsLoop
+        var (measured, target) = sound.CollectionGroup == ACollectionGroup.MUSIC || sound.IsLoop
             ? (Loudness.Integrated(channels, clip.Rate), sound.CollectionGroup == ACollectionGroup.MUSIC
                 ? ScoreRenderer.MusicLoudness : ScoreRenderer.LoopLoudness)
             : (Loudness.LoudestMoment(channels, clip.Rate), ScoreRenderer.EffectLoudness);
         // The peak limits how loud a short sound can be.
-        if (heard > wanted + 0.7 || heard < wanted - (peak > 0.8 ? 9 : 0.7)) yield return $"is at {heard:0.0} LUFS in place of {wanted}";
+        if (measured > target + 0.7
+            || measured < target - (peak > 0.8 ? 9 : 0.7)) yield return $"is at {measured:0.0} LUFS in place of {target}";
         if (sound.IsLoop && Seam(clip, left.Length) > LargestBend(left)) yield return "clicks where it begins again";
         foreach (var channel in channels)
         {

@@ -260,8 +260,8 @@ public sealed class FirstPlayTests : IDisposable
 
         static SceneObject? LogOverText() => Scenes.Find<SnuvelSayDialog>() is { CanvasGroup.Opacity: 1 } dialog
             ? Scenes.FindAll<ParticleUI>().FirstOrDefault(p => p.Owner.ActiveInScene
-                && dialog.StoryText.Owner.Transform is var words
-                && words.Bounds.Contains(words.FromScreen(p.Owner.Transform.WorldPosition)))?.Owner
+                && dialog.StoryText.Owner.Transform is var textArea
+                && textArea.Bounds.Contains(textArea.FromScreen(p.Owner.Transform.WorldPosition)))?.Owner
             : null;
     }
 

@@ -270,7 +270,7 @@ public sealed class GuidedPurchaseTests() : VillageGame(isGuided: true)
             Screen.SetSize(width, height, 1);
             Game.Step();
             var hint = OnScreen(Guide.dialoguesTutorial.Owner);
-            Assert.DoesNotContain(visible, thing => OnScreen(thing).Intersects(hint));
+            Assert.DoesNotContain(visible, control => OnScreen(control).Intersects(hint));
         }
 
         static RectF OnScreen(SceneObject target) =>

@@ -67,7 +67,9 @@ public sealed class StoreTests : VillageGame
         }
     }
 
-    /// <summary>The first player buys the mill and the tent, the second one two more benches.</summary>
+    /// <summary>
+    /// The two players differ in their last buildings: the first one buys the mill and a tent, the other one two more benches.
+    /// </summary>
     [Theory]
     [InlineData("carrotfield.building mill.building tent.rest")]
     [InlineData("bench.rest bench.rest carrotfield.building tent.rest")]
@@ -90,7 +92,7 @@ public sealed class StoreTests : VillageGame
                     continue;
                 }
                 Builder.PlaceSaved(new PlaceableObject_SaveData { Data = kind, Coord = Dice.Pick(PlotsInSight.SortBySight(free, kind)) },
-                    PlacingType.ByInitialization, made => built.Add(made!));
+                    PlacingType.ByInitialization, placed => built.Add(placed!));
                 Game.Run(0.1f);
                 if (kind.ID == "resources.upgrade.site") Open(true);
             }

@@ -99,7 +99,7 @@ public sealed class VillageSoundTests : VillageGame
         PlaceBuilding("lumberjack.building");
         Money.AddCoins(10_000_000);
         Game.Run(60); // waits until the sound of the new building no longer counts
-        var (startTime, heard) = (Time.RealSeconds, new List<string>());
+        var (startTime, playedSounds) = (Time.RealSeconds, new List<string>());
         for (var i = 0; i < 10; i++)
         {
             Hear("Upgrade_", static () => Scenes.Find<ResourceUpgradeButton>()!._ButtonObject);
@@ -112,12 +112,12 @@ public sealed class VillageSoundTests : VillageGame
             Wait("Gem_");
         }
         Assert.InRange(Time.RealSeconds - startTime, 20, 60);
-        Assert.Equal(24, heard.Count);
-        Assert.InRange(heard.Count(static h =>
+        Assert.Equal(24, playedSounds.Count);
+        Assert.InRange(playedSounds.Count(static h =>
             !h.StartsWith("Knock_", StringComparison.Ordinal) && !h.StartsWith("SaleAgain_", StringComparison.Ordinal)), 6, 8);
         Game.Run(60);
         Hear("Upgrade_", static () => Scenes.Find<ResourceUpgradeButton>()!._ButtonObject);
-        Assert.StartsWith("Upgrade_", heard[^1]);
+        Assert.StartsWith("Upgrade_", playedSounds[^1]);
 
         void Hear(string sound, Func<SceneObject> find)
         {
@@ -129,7 +129,7 @@ public sealed class VillageSoundTests : VillageGame
         void Wait(string sound)
         {
             Game.RunUntil(() => Began(sound).Any(), 5);
-            heard.Add(Began(sound).Single().Clip!.Name);
+            playedSounds.Add(Began(sound).Single().Clip!.Name);
             Game.Run(0.2f);
         }
 

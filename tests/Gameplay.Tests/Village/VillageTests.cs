@@ -509,9 +509,9 @@ public sealed class VillageTests : VillageGame
         var card = Scenes.Find<ResourceBarObjectUI>()!;
         var place = card.Owner.Transform.ToScreen(card.Owner.Transform.Bounds.Center);
         PlaceBuilding(BuildingIds.ToolShed);
-        var behind = Building(BuildingIds.ToolShed).Owner.Transform;
+        var shed = Building(BuildingIds.ToolShed).Owner.Transform;
         CameraController.instance.SetStaticPosition(
-            behind.WorldPosition + new Vector2(0, 0.3f) - (Camera.Main!.ToWorld(place) - Camera.Main.Owner.Position));
+            shed.WorldPosition + new Vector2(0, 0.3f) - (Camera.Main!.ToWorld(place) - Camera.Main.Owner.Position));
         Game.Step();
         Game.Tap(place);
         Assert.True(card.Clicked);
@@ -603,14 +603,14 @@ public sealed class VillageTests : VillageGame
     public void Goods_keep_arriving_and_stay_at_their_places_during_quick_taps()
     {
         var wood = BuildingDataOf("lumberjack.building").BuildingResourceData!;
-        var (made, sold, longest) = (0, 0, 0);
+        var (created, sold, longest) = (0, 0, 0);
         ResourceBarObjectUI.OnClickResource += good => sold += good.sellResourceType == SellResourceType.ForcedSell ? 0 : 1;
         for (var frame = 0; frame < 600; frame++)
         {
             if (frame % 15 == 0)
             {
                 CharacterRequest.RaiseResourceSpawned(wood, Vector2.Zero);
-                made++;
+                created++;
             }
             var cards = Cards();
             longest = Math.Max(longest, cards.Count);
@@ -627,7 +627,7 @@ public sealed class VillageTests : VillageGame
             Game.Step(0.1f);
         }
         Assert.InRange(longest, 6, 8);
-        Assert.InRange(Cards().Count + sold, made - 3, made);
+        Assert.InRange(Cards().Count + sold, created - 3, created);
 
         void Click(Vector2 at)
         {

@@ -318,10 +318,10 @@ public sealed class NeighbourTests : SettledVillage
         GridController.Instance.MyTilemap[cell].Content |= PlaceableContents.Plot;
         PlaceBuilding("resources.upgrade", cell);
         Assert.NotEqual(cell, scout.MarkedCell);
-        var behind = scout.MarkedCell!.Value;
-        GridController.Instance.MyTilemap[behind + new Vector3Int(-1, -1)].Content |= PlaceableContents.Plot;
-        PlaceBuilding("clothes.store", behind + new Vector3Int(-1, -1));
-        Assert.NotEqual(behind, scout.MarkedCell); // the neighbour moves away, as the new building in front would hide it
+        var otherCell = scout.MarkedCell!.Value;
+        GridController.Instance.MyTilemap[otherCell + new Vector3Int(-1, -1)].Content |= PlaceableContents.Plot;
+        PlaceBuilding("clothes.store", otherCell + new Vector3Int(-1, -1));
+        Assert.NotEqual(otherCell, scout.MarkedCell); // the neighbour moves away, as the new building in front would hide it
         Assert.Equal(0, GridController.Instance.MyTilemap[cell].Content & PlaceableContents.Visitor);
     }
 
@@ -591,15 +591,15 @@ public sealed class NeighbourTests : SettledVillage
         var hint = Scenes.The<PassingHint>()!.Board.textDialogue;
         var seats = Building("bench.rest").ActivityBuilding!.Spots.Count;
         foreach (var neighbour in Neighbours) MakeTired(neighbour);
-        const string words = "is tired, and every seat is taken. The store has more of them!";
-        Game.RunUntil(() => hint.Text.EndsWith(words, StringComparison.Ordinal), 60);
+        const string explanation = "is tired, and every seat is taken. The store has more of them!";
+        Game.RunUntil(() => hint.Text.EndsWith(explanation, StringComparison.Ordinal), 60);
         // no neighbour is still walking to a free seat
         Assert.Equal(seats, Neighbours.Count(static n => n.State == CharacterState.Resting));
         Game.Run(0.5f);
         Game.SaveScreenshot("no-seat");
         Game.RunUntil(static () => SaveManager.GetPersistentVariable("Tutorial", "KnowsTired", false), 60);
         Live(15, () => Assert.Equal("", hint.Text));
-        AssertExplainsMissingSeat(words);
+        AssertExplainsMissingSeat(explanation);
     }
 
     [Fact]
