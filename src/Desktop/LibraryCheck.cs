@@ -15,7 +15,7 @@ internal static partial class LibraryCheck
 {
     private const string Title = "Fernhallow";
 
-    /// <summary>Libraries that need a newer glibc than all others. Every start of the game loads them.</summary>
+    /// <summary>Libraries that require a newer glibc than the game's other libraries. They are loaded whenever the game starts.</summary>
     private static readonly string[] _newestDependencies = ["libSDL3.so", "libe_sqlite3.so"];
 
     /// <summary>Runs before the first line of the program, because that line can't be loaded without the libraries.</summary>
@@ -56,7 +56,7 @@ internal static partial class LibraryCheck
     }
 
     /// <summary>
-    /// Finds a library that another program has locked, because Windows can't load it. Waits up to ten seconds for its release.
+    /// Finds a library that another program has locked. Windows can't load such a library. Waits up to ten seconds until it is released.
     /// </summary>
     /// <returns>Path of the locked library, or null.</returns>
     private static string? FindLockedLibrary(string folder)
@@ -73,7 +73,7 @@ internal static partial class LibraryCheck
                 }
                 catch (UnauthorizedAccessException)
                 {
-                    break; // loading the library reports this error
+                    break; // the error will be reported when the library is loaded
                 }
                 catch (IOException)
                 {
@@ -145,7 +145,7 @@ internal static partial class LibraryCheck
         }
         catch (UnauthorizedAccessException)
         {
-            return false; // loading the library reports this error
+            return false; // the error will be reported when the library is loaded
         }
         catch (IOException exception)
         {

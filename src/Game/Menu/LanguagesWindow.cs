@@ -22,7 +22,7 @@ internal static class LanguagesWindow
             Ui.Column(RectLayout.Fill(490, 112, 60, 60), 20, buttons)));
     }
 
-    /// <summary>A neighbour with a letter in a speech bubble.</summary>
+    /// <summary>A neighbour with a letter of an alphabet in a speech bubble.</summary>
     private static SceneObject Speaker(string neighbour, string letter, float x) =>
         Ui.Container(neighbour, RectLayout.At(0.5f, 0, 180, 316, x),
         Ui.Image(neighbour, RectLayout.At(0.5f, 0, 168, 210, 0, 4)),

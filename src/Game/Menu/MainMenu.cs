@@ -28,7 +28,7 @@ public static class MainMenu
         var closed = Ui.Container("Lock", RectLayout.Fill(), Ui.Image("icon-lock", RectLayout.Center(56, 56, 46, 52)),
             Ui.Text(Ui.Key("Menu_ClothesLocked"), RectLayout.At(0.5f, 0, 190, 28, 0, -2), 18));
         closed.Active = false;
-        // the entry's own text says so already, but in small letters
+        // the same text is written on the entry, but in small letters
         button.Button().DisabledReason = static () => Localization.Get("Menu_ClothesLocked");
         return Ui.Container(entry.Window, RectLayout.Fill(), button, closed, PointingHand.At(RectLayout.Center(96, 96, 44, -32)));
     }

@@ -15,7 +15,7 @@ internal static class QuitWindow
         return Ui.WindowCanvas(window, WindowIDs.QUIT_GAME_WINDOW_ID, question, order: 200);
     }
 
-    /// <summary>The same question as a popup, for scenes without windows, such as the first ones.</summary>
+    /// <summary>The same question as a popup, for scenes without windows, such as the loading screen.</summary>
     internal static SceneObject ComposeStandalone()
     {
         var question = Popups.Confirm(
@@ -30,7 +30,7 @@ internal static class QuitWindow
     /// <returns>Whether the question was opened, so that the game stays open.</returns>
     internal static bool AskFirst() =>
         (Preferences.IsWriteFailing || (Scenes.Active?.Name == MainGame.Name && !FirstPlay.IsFinished))
-            // closing the game again, while the question is open, ends it
+            // if the player closes the game again while the question is open, the game ends without asking
             && Scenes.Find<MenuController>()?.IsWindowShowing(WindowIDs.QUIT_GAME_WINDOW_ID) != true
             && Zelt.PopUp?.AskToLeave() == true;
 

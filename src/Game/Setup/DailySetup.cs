@@ -9,7 +9,8 @@ public static class DailySetup
         MainGame.World.Add(DailyGreeting.Compose);
         MainGame.Managers.Add(static () => new SafeBoxManager());
         MainGame.Managers.Add(static () => new SnuvelDailyRewardManager { _TimeToCloseWhenClaimReward = 6 });
-        // after the jar: both react when the game is paused, and a notification uses the time that the jar sets then
+        // must come after SafeBoxManager: when the game is paused, the jar calculates when it will be full, and a notification is scheduled
+        // for that time
         MainGame.Managers.Add(static () => new LocalNotificationsManager());
         Resources.Register(DailyTasksData.Path, DailyTasksData.Read);
         DailyTasksTable.Register();

@@ -15,7 +15,7 @@ public sealed partial class GameVersionHandler : StartupSaveCheck<GameVersionHan
 
     public static bool IsSavedCurrentVersion => SaveManager.ExistPersistentVariable("User", nameof(CurrentVersion));
 
-    /// <summary>Whether this start of the game has deleted the save.</summary>
+    /// <summary>Whether the save was deleted when the game started.</summary>
     public bool DataHasBeenReset { get; private set; }
 
     public override void Initialize()
@@ -43,7 +43,7 @@ public sealed partial class GameVersionHandler : StartupSaveCheck<GameVersionHan
     public void SendDeleteSaveAnalytic() => ZVAnalyticsAdapter.SendEvent("DeleteSaveByGameVersion", "deleted_version", App.Version);
 
     /// <summary>
-    /// Compares two versions number by number. If the longer one begins like the shorter one, it is newer. A part that is no number counts
+    /// Compares two versions number by number: "1.2.1" is newer than "1.2", and "1.10" is newer than "1.9". A part that is no number counts
     /// as 0.
     /// </summary>
     public static int CompareVersions(string version1, string version2) => SaveMigrations.CompareVersions(version1, version2);

@@ -192,7 +192,8 @@ public static class FigureGallery
         }
 
         /// <summary>
-        /// Column of an object that is as wide as three figures. Only the middle figure of each three has one; the others return null.
+        /// Returns the column of an object that is as wide as three figures. The gallery asks for one object per figure, but only every
+        /// third one fits into the row. For the others the result is null.
         /// </summary>
         private int? Wide(string drawing) =>
             Array.IndexOf(_drawings, drawing) is var i && i % 3 == 1 && i + 1 < _drawings.Length ? i / 3 : null;

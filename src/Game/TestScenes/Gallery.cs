@@ -17,7 +17,7 @@ public static class Gallery
         foreach (var shown in Scenes.Find("Pages", includeInactive: true)!.Children) shown.Active = shown.Name == page;
     }
 
-    /// <summary>Green background for other developers' scenes with windows.</summary>
+    /// <summary>Green background for developers' scenes that show windows.</summary>
     internal static SceneObject Meadow() => new("Meadow")
     {
         Components = { new Camera { OrthographicSize = 2.4f, Background = Ground.Green } },

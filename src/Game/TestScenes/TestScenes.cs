@@ -51,7 +51,7 @@ public sealed class TestScenes : Component
     internal static void Open()
     {
         Zelt.PopUp?.CloseAll();
-        PoolManager.Instance.DespawnAllPools(); // or pumpkins and other objects of the village would stay on the screen
+        PoolManager.Instance.DespawnAllPools(); // otherwise pumpkins and other objects of the village would stay on the screen
         Scenes.Load(Name);
     }
 

@@ -102,7 +102,7 @@ public sealed class MomentView : Component
     /// <summary>Keeps the moment visible above the dialogue's text, and lets the neighbour who speaks appear.</summary>
     private IEnumerator<Wait> Talk(NCharacterActivityData talk)
     {
-        yield return Wait.Seconds(0.1f); // the tap may not start a dialogue
+        yield return Wait.Seconds(0.1f); // some taps start no dialogue, so the game state is checked a little later
         if (!GameStates.Is(GameState.Story)) yield break;
         _walkingHome?.Stop(); // the neighbour is needed here again
         if (_speaker.Alive()) yield break;

@@ -34,7 +34,7 @@ public sealed class VillageSounds : Component
 
     private static void OnCancelled() => Zelt.AudioManager?.PlaySoundOneShotByName("Cancel_SFX_Gameplay");
 
-    /// <summary>Plays a special sound when goods reach their highest level. All other levels have a sound of their own.</summary>
+    /// <summary>Plays a special sound when goods reach their highest level. The sound for other levels is played elsewhere.</summary>
     private static void OnResource(string id)
     {
         if (ResourcesManager.Instance is { } resources && resources.IsAtLastLevel(id))

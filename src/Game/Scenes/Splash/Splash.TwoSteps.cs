@@ -1,8 +1,8 @@
 namespace Fernhallow;
 
 /// <summary>
-/// The framework's standard start: a logo, a loading screen with a progress bar, then the next scene. The game has a start of its own;
-/// developers open this one by its name.
+/// Standard startup sequence of the framework: a logo, a loading screen with a progress bar, then the next scene. The game has its own
+/// sequence. Developers open this one by its name.
 /// </summary>
 public static partial class Splash
 {

@@ -9,7 +9,7 @@ public static partial class Splash
     private const int Order = 500;
 
     /// <summary>
-    /// Factories of the services that every scene can use, beginning with the first one. <see cref="Zelt"/> makes some of them available
+    /// Factories of the services that every scene can use, including the first scene. <see cref="Zelt"/> makes some of them available
     /// everywhere.
     /// </summary>
     public static Registry<Func<Component>> Services { get; } = [];

@@ -6,7 +6,7 @@ namespace Fernhallow;
 public sealed class AgeGate : Component
 {
     internal const int Oldest = 65;
-    private const int LanguageWithTerms = 5; // Spanish, by its place in content/texts/_languages.csv
+    private const int LanguageWithTerms = 5; // index of Spanish in content/texts/_languages.csv
 
     private int ageInt;
 

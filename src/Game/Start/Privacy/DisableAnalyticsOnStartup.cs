@@ -1,7 +1,8 @@
 namespace Fernhallow;
 
 /// <summary>
-/// Logs at the start that the engine's statistics contain no names, if the player is a child or has turned analytics off.
+/// Writes a line to the log when the game starts: the engine's statistics contain no names, because the player is a child or has turned
+/// analytics off.
 /// </summary>
 public static class DisableAnalyticsOnStartup
 {

@@ -1,7 +1,7 @@
 namespace Fernhallow;
 
 /// <summary>
-/// Popups about privacy and age. They appear before the first game, and the player can change the answers later in the settings.
+/// Popups about privacy and age. They appear before the player plays for the first time. The answers can be changed later in the settings.
 /// </summary>
 internal static class PrivacyQuestions
 {

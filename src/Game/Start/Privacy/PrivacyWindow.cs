@@ -42,7 +42,7 @@ internal static class PrivacyWindow
             Refresh = () =>
             {
                 privacy.Refresh();
-                gifts.Active = sale.Active; // this text is about ads, like the question behind that button
+                gifts.Active = sale.Active; // both the text and the button beside it are about ads, so they are visible in the same cases
                 counting.Get<Toggle>()!.SetQuietly(!CCPA.isMinor());
                 counting.Get<Toggle>()!.Interactable = !CCPA.IsChild;
                 why.Get<LocalizeZeltTextUI>()!.Show(CCPA.IsChild ? "Privacy_Child" : "Privacy_Account");

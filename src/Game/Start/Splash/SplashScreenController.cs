@@ -3,7 +3,7 @@ namespace Fernhallow;
 /// <summary>Shows the logo and the questions about privacy and age, while the next scene is loading.</summary>
 public sealed class SplashScreenController : Component
 {
-    /// <summary>Preference with the number of starts. It doesn't exist before the first start.</summary>
+    /// <summary>Preference that counts how often the game was started. It doesn't exist before the first time.</summary>
     internal const string SessionsKey = "MySessions";
 
     private const float LoadSeconds = 10.01f;
@@ -40,7 +40,9 @@ public sealed class SplashScreenController : Component
     /// <summary>Index of the next scene.</summary>
     public int sceneToLoad { get; set; } = 1;
 
-    /// <summary>Whether this start shows an advertisement for another game: every third start after the first play is finished.</summary>
+    /// <summary>
+    /// Whether an advertisement for another game is shown now: every third time that the game starts, once the first play is finished.
+    /// </summary>
     internal static bool IsTimeForCrossPromo => Preferences.GetInt("TutorialFinished") == 1 && Preferences.GetInt(SessionsKey, 1) % 3 == 0;
 
     /// <summary>Asks all questions, one after another.</summary>

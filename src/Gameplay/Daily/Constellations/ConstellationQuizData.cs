@@ -22,7 +22,9 @@ public sealed class ConstellationQuizQuestionData : DataAsset
 public sealed record ConstellationTieBreaker(
     ConstellationTypes constellationA, ConstellationTypes constellationB, ConstellationQuizQuestionData question);
 
-/// <summary>All questions of the quiz. The first ones find the player's element; the next ones are selected for this element.</summary>
+/// <summary>
+/// All questions of the quiz. The first questions determine the player's element. Each element has its own further questions.
+/// </summary>
 public sealed class ConstellationQuizData : DataAsset
 {
     public const string Path = "Daily/ConstellationQuizData";

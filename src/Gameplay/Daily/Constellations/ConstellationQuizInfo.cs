@@ -15,7 +15,8 @@ public enum ConstellationAnswerType
 }
 
 /// <summary>
-/// State of a running quiz. Both lists of points are ordered by the first point of each entry. If points are equal, this order decides.
+/// State of a running quiz. Elements and star signs are listed in the order in which they got their first point. If two of them have equal
+/// points, this order decides.
 /// </summary>
 public sealed class ConstellationQuizInfo
 {

@@ -18,7 +18,10 @@ public sealed class DayNightController : Component
     /// <summary>Seconds without a touch before falling leaves cover the screen. The leaves would otherwise interrupt the player.</summary>
     private const float IdleSeconds = 1.5f;
 
-    /// <summary>Stands for the silence between two periods of the day. It makes sure that the next period starts its music again.</summary>
+    /// <summary>
+    /// Period without music or sounds, which is current while one period of the day changes to the next. The next period therefore always
+    /// starts its own music.
+    /// </summary>
     private static readonly DayNightElement _silence = new();
 
     private static readonly MusicHistory _history = new();

@@ -19,7 +19,7 @@ internal sealed class MusicHistory
     /// <summary>Longest time in seconds that the game waits for a piece. Only the sounds of the forest are heard meanwhile.</summary>
     private const float MaxWaitSeconds = 45;
 
-    /// <summary>Key of the saved list of pieces that were the first of a session. The latest one is at the end.</summary>
+    /// <summary>Key of the saved list with the first piece of each recent session. The latest one is at the end.</summary>
     private const string OpenersKey = "Music/Openers";
 
     private readonly Dictionary<string, (double Began, float Left)> _records = [];

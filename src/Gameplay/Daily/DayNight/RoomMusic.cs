@@ -9,7 +9,7 @@ internal sealed class RoomMusic : Component
     private const float EnterDelay = 3;
     private const float LeaveDelay = 0.3f; // the next room may have the same music
     private const float FadeSeconds = 1;
-    private const float LastSeconds = 5; // so short a remainder is not continued later
+    private const float LastSeconds = 5; // if fewer seconds than this remain, the piece starts from its beginning on the next visit
 
     private SoundSource _source = null!; // set in OnCreated
     private Routine? _steps;
@@ -51,7 +51,7 @@ internal sealed class RoomMusic : Component
             else Zelt.AudioManager?.PauseMusic();
             yield return Wait.RealSeconds(FadeSeconds);
             if (from == 0) History.RecordStart(piece.DataName);
-            else History.RecordStop(piece.DataName, 0); // there is no position to continue from until the piece is interrupted again
+            else History.RecordStop(piece.DataName, 0); // deletes the old position; the next interruption records a new one
             (_source.Clip, _source.Volume, _source.PlaybackTime) = (piece.AudioClip, from == 0 ? piece.Volume : 0, from);
             _source.Loop = true; // the file begins with the echo of its last bar, and would click if it didn't start like a loop
             _source.Play();

@@ -94,7 +94,7 @@ public sealed class SnuvelDailyRewardManager : DailyRewardsManager
     /// </summary>
     private static IEnumerator<Wait> OpenWhenFree()
     {
-        GameContent.Preload("daily"); // the drawings take a moment to load
+        GameContent.Preload("daily"); // it takes some time to load the drawings
         var since = Time.RealSeconds;
         while (Time.RealSeconds - Math.Max(since, Touches.LastTime) < IdleSeconds)
         {

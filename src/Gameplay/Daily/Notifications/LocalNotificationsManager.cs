@@ -17,7 +17,7 @@ public sealed class LocalNotificationsManager : Component
     private static SpecialBuildingHarvestable? CarrotFarm =>
         Find(BuildingIds.CarrotFarm)?.SpecialBuildingRequest as SpecialBuildingHarvestable;
 
-    /// <summary>Schedules all notifications. Things that are already finished get none.</summary>
+    /// <summary>Schedules a notification for each countdown that is still running, and one that reminds the player of the game.</summary>
     public void SetupNotifications()
     {
         CancelAll();

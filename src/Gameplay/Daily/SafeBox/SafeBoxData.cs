@@ -1,6 +1,7 @@
 namespace Fernhallow;
 
-/// <summary>Speed at which the jar fills while the game is closed. The row applies from this number of neighbours on.</summary>
+/// <summary>Speed at which the jar fills while the game is closed.</summary>
+/// <param name="charactersCount">Smallest number of neighbours to which the row applies.</param>
 public sealed record SafeBoxBalancePerCharacter(int charactersCount, int secondsForPeriod, int coinsToGivePerPeriod, int maxCoinsToGive);
 
 /// <summary>Speeds at which the jar fills, by the number of neighbours.</summary>

@@ -5,7 +5,7 @@ public sealed class SafeBoxManager : Component
 {
     /// <summary>Seconds between two checks of the clock.</summary>
     private const float CheckInterval = 20;
-    /// <summary>Seconds between two checks from which on the game counts as closed in the meantime.</summary>
+    /// <summary>If more seconds than this pass between two checks, the game was closed or the computer was asleep in between.</summary>
     private const float MaxCheckGap = 60;
 
     private SafeBoxBalancePerCharacter _currentSafeboxBalance = SafeBoxData.DefaultBalancePerCharacter;
@@ -98,8 +98,8 @@ public sealed class SafeBoxManager : Component
     }
 
     /// <summary>
-    /// Notices from the time between two checks that the game was not running. No event is raised when the process is killed or the
-    /// computer sleeps.
+    /// Checks the clock at regular intervals. A long gap between two checks shows that the game was not running. There is no event for this
+    /// when the process is killed or the computer sleeps.
     /// </summary>
     private IEnumerator<Wait> WatchClock()
     {

@@ -107,7 +107,7 @@ public abstract class DailyTaskItemData : DataAsset
     public void SetIconTask(Sprite? icon) => IconTask = icon;
 
     /// <summary>
-    /// Sets the progress to the required amount. So a finished task stays finished, even if another amount has been drawn for it.
+    /// Sets the progress to the required amount. A finished task therefore stays finished, even if its required amount has changed.
     /// </summary>
     internal void Fill() => _currentProgressBarValue = RequireAmountToComplete;
 

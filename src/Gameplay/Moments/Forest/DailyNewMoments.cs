@@ -2,8 +2,8 @@ namespace Fernhallow;
 
 /// <summary>
 /// Spreads the new moments over several weeks. The first moments come as fast as there is time for them. Later, each day brings a fixed
-/// number of them in the order of their ids, so that the newest tale is the last. All moments except the next one are postponed until
-/// tomorrow, again at each start. A player who returns after weeks therefore finds one new moment, and not all of them.
+/// number of them in the order of their ids, so that the newest tale is the last. Whenever the game starts, all new moments except the next
+/// one are postponed until tomorrow. A player who returns after weeks therefore finds one new moment, and not all of them.
 /// </summary>
 internal static class DailyNewMoments
 {

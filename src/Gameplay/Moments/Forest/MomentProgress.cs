@@ -124,7 +124,7 @@ internal static class MomentProgress
         var (state, rules) = (moment.State, moment.exclusions);
         if (rules.IsUnlockedByForce()) NActivityExclusionsManager.RemoveForcedActivity(moment);
         if (state is MomentState.Met or MomentState.Promised) return; // the moment's own dialogue may have set a new day for it
-        // the balloon keeps the time until which it stays away
+        // the date of the balloon is kept, because the balloon must not come back earlier
         var isPostponedTalk = state == MomentState.Postponed && moment is NCharacterActivityData;
         if (!rules.AppearDateSet || isPostponedTalk) rules.AppearDateRange = NDateRange.Default;
         rules.AppearDateRecentlyChanged = false;

@@ -1,8 +1,9 @@
 namespace Fernhallow;
 
 /// <summary>
-/// Brings moments to the village as soon as the main tutorial is over and a second neighbour has come. They are loaded at each start, and
-/// when the player returns to the game's window in a new hour. Moments that the player has never met also come in between.
+/// Brings moments to the village as soon as the main tutorial is over and a second neighbour has come. Moments are selected when the game
+/// starts, and when the player returns to the game's window in a new hour. Moments that the player has never met can also come at other
+/// times.
 /// </summary>
 public sealed class SnuvelActivitiesManager : Component
 {
@@ -12,7 +13,9 @@ public sealed class SnuvelActivitiesManager : Component
     private Routine? _reloading;
     private Subscription? _cover;
 
-    /// <summary>Whether the first moments are loaded. From then on, a return to the window can bring others.</summary>
+    /// <summary>
+    /// Whether the first moments are loaded. Only then are other moments selected when the player returns to the game's window.
+    /// </summary>
     public bool firstLoadReady { get; private set; }
 
     public IReadOnlyList<NActivityController> generatedNonCharacterActivities { get; private set; } = [];
@@ -37,7 +40,7 @@ public sealed class SnuvelActivitiesManager : Component
         UnseenMoments.ExplainRemoval(before.Except(SnuvelActivityLoader.LoadedActivities.Keys), isSeen: false);
         generatedNonCharacterActivities = generated;
         if (newMoment == null) return;
-        if (CanCome(newMoment)) UnseenMoments.Spawn(newMoment); // the selection didn't contain it
+        if (CanCome(newMoment)) UnseenMoments.Spawn(newMoment); // the random selection didn't contain the new moment
         Scenes.The<MomentIndicator>()?.PointAt(newMoment);
     }
 

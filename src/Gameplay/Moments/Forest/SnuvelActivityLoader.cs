@@ -35,7 +35,8 @@ public static class SnuvelActivityLoader
     public static SavedSnuvelActivities SavedActivities { get => _saved.Value; set => _saved.Value = value; }
 
     /// <summary>
-    /// Time until the next selection, at the beginning of the next hour. If the clock was set back after the last selection, it is longer.
+    /// Time until the next selection, at the beginning of the next hour. If the clock was set back after the last selection, the time is
+    /// longer than an hour.
     /// </summary>
     public static TimeSpan LeftTimeForGeneration
     {
@@ -85,7 +86,8 @@ public static class SnuvelActivityLoader
     }
 
     /// <summary>
-    /// Returns the activities of scene 0, which is the village. Only in a scene called "MainScene", returns those of scene 1.
+    /// Returns the activities of scene 0, which is the village. In a scene with the name "MainScene", returns the activities of scene 1
+    /// instead.
     /// </summary>
     public static List<NActivityData> FindCurrentSceneActivities()
     {
@@ -126,7 +128,9 @@ public static class SnuvelActivityLoader
         }
     }
 
-    /// <summary>Replaces a moment that lacks an item by the moment with this item, if the player has bought the item meanwhile.</summary>
+    /// <summary>
+    /// If the player has bought the item that a moment needs, removes the moment and creates the one that shows the item.
+    /// </summary>
     /// <returns>The new moment, or null if nothing was replaced.</returns>
     public static NActivityController? Replace(NActivityController waiting)
     {
@@ -161,7 +165,10 @@ public static class SnuvelActivityLoader
         return drawn.Where(a => open.Contains(a) || open.Any(o => o.exclusions.overwrittenActivities.Contains(a)));
     }
 
-    /// <summary>Returns the moment that continues a given one with the missing item. Null if the player hasn't bought the item.</summary>
+    /// <summary>
+    /// Returns the moment that replaces a given one after the player has bought its missing item. Null if the player hasn't bought the
+    /// item.
+    /// </summary>
     private static NActivityData? FindReplacement(NActivityData waiting)
     {
         var item = waiting.exclusions.excludedItems.Find(static i => i.IsOwned)?.itemData;
@@ -177,7 +184,7 @@ public static class SnuvelActivityLoader
     /// <summary>The filter steps for the village.</summary>
     public static class ActivitiesFilter
     {
-        /// <param name="activities">Candidates. The first ones have priority for places and speakers.</param>
+        /// <param name="activities">Candidates. Earlier candidates have priority for places and speakers.</param>
         public static List<Activity> FilterList(IEnumerable<NActivityData> activities)
         {
             var candidates = GetUnlockedActivities(activities);

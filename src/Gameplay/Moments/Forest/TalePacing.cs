@@ -8,18 +8,19 @@ namespace Fernhallow;
 internal static class TalePacing
 {
     /// <summary>
-    /// Number of known moments from which new ones are limited per day. It is reached after three or four evenings. Before that, moments
-    /// come as fast as there is time for them.
+    /// When the player knows this many moments, the number of new ones per day becomes limited. The player gets there after three or four
+    /// evenings. Before that, moments come as fast as there is time for them.
     /// </summary>
     internal const int DailyLimitFrom = 22;
 
     /// <summary>
-    /// Number of known moments from which a day brings fewer new ones. It is reached on the fifth evening. With a lower number, the first
-    /// sessions of ten minutes would bring nothing new. With a higher number, the tales would end before the sixth week does.
+    /// When the player knows this many moments, each day brings fewer new ones. The player gets there on the fifth evening. With a lower
+    /// number, the first sessions of ten minutes would bring nothing new. With a higher number, the tales would end before the sixth week
+    /// does.
     /// </summary>
     internal const int LowerLimitFrom = 29;
 
-    /// <summary>Number of known moments from which each day brings one new moment.</summary>
+    /// <summary>When the player knows this many moments, each day brings only one new moment.</summary>
     internal const int OnePerDayFrom = 33;
 
     /// <summary>
@@ -33,7 +34,7 @@ internal static class TalePacing
     /// </summary>
     internal const int MaxIgnoredDays = 2;
 
-    /// <summary>Seconds without a dialogue until the next new moment comes, if the day has any left.</summary>
+    /// <summary>Seconds without a dialogue until the next new moment comes. No moment comes if the limit for the day is reached.</summary>
     internal const float Pause = 285;
 
     /// <summary>Seconds in a session after which additional moments come, beyond the limit of <see cref="NewPerDay"/>.</summary>
@@ -43,14 +44,16 @@ internal static class TalePacing
     internal const double SecondsBetweenExtras = 1200;
 
     /// <summary>
-    /// Seconds after its first tap in which a moment with a purchased item keeps its place. Only a moment with another purchase can replace
-    /// it.
+    /// Seconds for which a moment with a purchased item keeps its place after the player's first tap on it. Only a moment with another
+    /// purchase can replace it.
     /// </summary>
     internal const float ProtectedSeconds = 1200;
 
     private const float MinPause = 150;
 
-    /// <summary>How long a moment is postponed. A date further away was set by a dialogue, or while the clock was ahead.</summary>
+    /// <summary>
+    /// How long a moment is postponed. If a date is further away than this, a dialogue has set it, or the clock was ahead.
+    /// </summary>
     internal static readonly TimeSpan PostponedTime = TimeSpan.FromDays(1);
 
     /// <summary>Returns how many new moments a day brings, by the number of moments that the player knows.</summary>

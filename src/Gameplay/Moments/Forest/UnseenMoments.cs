@@ -7,7 +7,7 @@ namespace Fernhallow;
 /// </summary>
 internal static class UnseenMoments
 {
-    /// <summary>Moments that have stood in the village since the start of the game, latest last.</summary>
+    /// <summary>Moments that the village has shown in this session. The latest one is at the end.</summary>
     private static readonly List<NActivityData> _shown = [];
 
     /// <summary>
@@ -96,7 +96,9 @@ internal static class UnseenMoments
         MomentProgress.MarkMet(moment);
     }
 
-    /// <summary>Whether an available moment needs the item. Also true if no moment ever needs it.</summary>
+    /// <summary>
+    /// Whether an available moment needs the item. Also true if the item belongs to no moment at all, because it then has another purpose.
+    /// </summary>
     internal static bool IsUseful(InventoryItemData item)
     {
         var users = SnuvelActivityLoader.FindCurrentSceneActivities()

@@ -123,7 +123,7 @@ internal static class VillageMoments
         NActivityController controller = kind == Kind.Sight
             ? new NBackgroundActivityController { data = activity } : new NActivityController
             { data = activity, interactionController = tap };
-        controller.SetAutoSorting(false); // in the village, everything is sorted by the position of its foot
+        controller.SetAutoSorting(false); // the village already sorts all objects by their foot, so the moment must not sort its own parts
         var momentObject = new SceneObject(activity.dataName)
         {
             Position = at,

@@ -49,9 +49,10 @@ public abstract partial class NSceneData : DataAsset
     /// <summary>Template of the object that controls the story.</summary>
     public Template? sceneController { get; init; }
 
-    /// <summary>Scene in the authoring tool. The game itself uses only the templates.</summary>
+    /// <summary>Name of the scene in the authoring tool. The game itself doesn't use it.</summary>
     public string engineScene { get; init; } = "";
 
+    /// <summary>Template from the authoring tool that manages the activities. The game itself doesn't use it.</summary>
     /// <inheritdoc cref="engineScene"/>
     public Template? activitiesController { get; init; }
 

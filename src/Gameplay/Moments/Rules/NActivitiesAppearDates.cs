@@ -76,7 +76,7 @@ public static class NActivitiesAppearDates
 
     public static void UpdateSavedData()
     {
-        // after an interrupted dialogue, the dates are saved in spite of the flag
+        // if a dialogue was interrupted, the flag is still set although no dialogue is running; the dates must then be saved
         if (_isSavingDelayed && GameStates.Is(GameState.Story)) return;
         ActivitiesAppearDatesRawData = RecordJson.Write(new DataParser
         {
@@ -86,8 +86,8 @@ public static class NActivitiesAppearDates
     }
 
     /// <summary>
-    /// Delays the saving of dates until the current dialogue is over. Dialogues announce the next part of a tale. If the game ended in the
-    /// middle of one, the player would otherwise meet the next part without knowing this one.
+    /// Delays the saving of dates until the current dialogue is over. Dialogues announce the next part of a tale. If the player quit in the
+    /// middle of a dialogue, the next part would otherwise come although the player doesn't know this one.
     /// </summary>
     internal static void SaveWhenOver()
     {

@@ -9,8 +9,7 @@ public class NActivityController : Component
     public NInteractionControllerBase? interactionController { get; init; }
 
     /// <summary>
-    /// Whether the activity sorts its groups by their depth. It doesn't in the village, where everything is sorted by the position of its
-    /// foot.
+    /// Whether the activity sorts its groups by their depth. False in the village, which sorts all objects by the position of their foot.
     /// </summary>
     public bool useAutoSorting { get; private set; } = true;
 

@@ -125,7 +125,7 @@ public sealed class PassingHint : Component
     }
 
     /// <summary>Shows a text until it has been read or the player does something else.</summary>
-    /// <param name="onBegun">Called when the text has been visible for a moment.</param>
+    /// <param name="onBegun">Called when the text has been visible for a short time.</param>
     private IEnumerator<Wait> Say(string key, object[] arguments, float seconds = SecondsToRead, Action? onRead = null,
         Action? onBegun = null)
     {

@@ -42,7 +42,7 @@ public sealed class UnmaskUIController : Component
         return unmask;
     }
 
-    /// <summary>Fades the spotlight in. If it is just fading out, it returns.</summary>
+    /// <summary>Fades the spotlight in, also while it is still fading out.</summary>
     public void InitUnmask()
     {
         if (showing && !_hiding) return;
@@ -86,7 +86,8 @@ public sealed class UnmaskUIController : Component
         if (Mask() is { } wanted && wanted != Screen.Target) Screen.Target = wanted; // a list may have created its cards again
         var (hole, room) = (Screen.ShownHole, Owner.Transform.Bounds);
         var isAtEdge = hole.Max.X + HandSize > room.Max.X;
-        HandTutorial.Get<Image>()?.Flipped = isAtEdge; // mirrored by the image, because the hand's animation overwrites the scale
+        // the image is mirrored instead of the object, because the hand's animation overwrites the object's scale
+        HandTutorial.Get<Image>()?.Flipped = isAtEdge;
         var x = isAtEdge ? hole.Min.X - HandSize * 0.2f : hole.Max.X + HandSize * 0.2f;
         MoveHand(new Vector2(x, MathF.Max(hole.Min.Y - HandSize * 0.1f, room.Min.Y + HandSize * HandMargin)) - room.Center);
     }

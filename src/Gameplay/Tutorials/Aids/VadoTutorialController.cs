@@ -58,7 +58,8 @@ public sealed class VadoTutorialController : Component, ITapped
     public void EnableColliderTutorial(bool isEnabled) => (colliderTutorial.Enabled, colliderBuilding.Enabled) = (isEnabled, !isEnabled);
 
     /// <summary>
-    /// Makes the tree awake but without a reward, if the player has woken it and the step with its first reward has not begun.
+    /// Shows the tree awake but without a reward, in the time between the step in which the player wakes the tree and the step with its
+    /// first reward.
     /// </summary>
     public void CheckTutorialState()
     {

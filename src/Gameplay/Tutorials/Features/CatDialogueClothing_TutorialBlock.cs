@@ -29,7 +29,7 @@ public sealed class CatDialogueClothing_TutorialBlock : TutorialStep
         SendAnalytic("FinishedClothingTutorial");
         TutorialManager.Finish(key);
         FinishedTutorial();
-        // the camera was close to the neighbour's new clothes
+        // zooms out, because the camera was close to the neighbour to show the new clothes
         CameraController.ZoomCamera(MathF.Max(CameraController.CameraZoom, CameraController.CameraSettingsSO.GameplayCameraZoom), 0.7f);
         if (MenuController.Instance.GetWindowByID(WindowIDs.BUILDING_STORE_WINDOW_ID) is not BuildingStoreUI store) return;
         foreach (var tab in (BuildingStoreTab[])[store.TaskBuldingsStoreTab, store.RestStationStoreTab, store.SpecialBuildingsStoreTab])

@@ -20,7 +20,7 @@ public sealed class ClickClothingBuilding_TutorialBlock : AtBuildingStep
         base.OnTrigger();
         Hud.tutorialstoreButton!.Interactable(false);
         Hud.BuildingStoreButton!.ShowNotificationOnTutorial(false);
-        GameContent.Preload("wardrobe"); // needed after the next tap
+        GameContent.Preload("wardrobe"); // the next tap opens a window that needs this content
         PointWhenFree();
     }
 

@@ -143,7 +143,7 @@ public sealed class DressRozaClothing_TutorialBlock : TutorialStep
     private void OnNewClothesSelected(StoreClotheItemData item)
     {
         if (_inventoryClothesUi is not { IsCanvasActive: true }) return; // the clothes came from a gift, not from the wardrobe
-        _guidance?.Stop(); // otherwise the hand would point at the previous piece next
+        _guidance?.Stop(); // otherwise the hand would go back to the clothes that the player has already chosen
         PointAt(null, Tops(_inventoryClothesUi!));
         if (Neighbour is { } neighbour) Board.SetDialogueTutorial("Hint_Dressed", arguments: neighbour.ForestCharacter.DisplayName);
         RunAfter(0.7f, CloseWardrobe);
@@ -151,7 +151,8 @@ public sealed class DressRozaClothing_TutorialBlock : TutorialStep
 
     private void CloseWardrobe()
     {
-        if (!Block.Triggered) return; // the player has chosen two pieces quickly
+        // the player has quickly chosen a second piece of clothing, and the first one has already finished the step
+        if (!Block.Triggered) return;
         if (MenuController.Instance.IsWindowShowing(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID))
             MenuController.Instance.HideWindow(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID);
         _ClothesTutorialInputBlocker.Active = false;
@@ -159,6 +160,7 @@ public sealed class DressRozaClothing_TutorialBlock : TutorialStep
         FocusCameraToCharacter();
         Neighbour?.AnimatorController?.GreetInPassing();
         FinishedTutorialStep();
-        PassingHint.ShowOnce("KnowsWardrobe", "Hint_Wardrobe"); // many players would have liked to stay in the wardrobe
+        // the hint says how to open the wardrobe again, because many players would have liked to stay there
+        PassingHint.ShowOnce("KnowsWardrobe", "Hint_Wardrobe");
     }
 }

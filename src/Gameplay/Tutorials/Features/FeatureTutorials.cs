@@ -9,7 +9,7 @@ public static class FeatureTutorials
     public static bool IsClothingTutorialFinished =>
         !ClothingTutorialController.Instance.Alive() || ClothingTutorialController.Instance.IsClothingTutorialFinished;
 
-    /// <summary>Whether a hand points at the menu, because the player has closed the wardrobe during its tutorial.</summary>
+    /// <summary>Whether the player can open the wardrobe from the menu.</summary>
     public static bool IsWardrobeOpen => IsClothingTutorialFinished || IsWardrobeShown;
 
     /// <summary>Whether the player has left the wardrobe too early, and a hand points at the menu to lead back.</summary>

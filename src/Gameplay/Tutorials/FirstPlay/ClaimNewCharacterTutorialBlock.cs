@@ -25,7 +25,8 @@ public sealed class ClaimNewCharacterTutorialBlock : FirstPlayStep
 
     private void Finish()
     {
-        // The dialogue with the neighbour takes place here. At the player's previous position the text would cover the figure's face.
+        // Moves the player's figure beside the house, where the dialogue with the neighbour takes place. At its old position, the
+        // dialogue's text would cover the figure's face.
         if (MainScene.GetPlacedBuildingById(BuildingIds.FirstHouse, out var house)) AvatarManager.Instance.StandBeside(house!);
         TutorialManager.Finish(key);
     }

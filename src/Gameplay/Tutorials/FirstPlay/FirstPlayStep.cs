@@ -23,7 +23,9 @@ public abstract class FirstPlayStep : TutorialStep
     protected static void LookAt(CharacterRequest neighbour, Action? then = null) =>
         CameraController.MoveToTarget(PositionOf(neighbour), 0.3f, 1, onFinishAction: then);
 
-    /// <summary>Moves the neighbour to a clearly visible place in front of the great tree, unless it is working.</summary>
+    /// <summary>
+    /// Moves the neighbour to a clearly visible place in front of the great tree. A neighbour that is working stays where it is.
+    /// </summary>
     protected static void BringForward(CharacterRequest neighbour)
     {
         var place = StandingPlaces.BeforeTheTree;

@@ -70,7 +70,7 @@ public sealed class FernhallowTutorialController : Component
             () => AvatarManager.OnFinishFirstPlayerProfile -= OnFinishFirstPlayerProfile);
         if (MenuController.Instance.menuWindows.Find(static w => w.ID == WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID) is { } wardrobe)
             MenuController.Instance.ShowWindow(wardrobe, hideOtherWindows: false);
-        else AvatarManager.Instance.ReadyFirstCustomization(); // without the window a random figure is used
+        else AvatarManager.Instance.ReadyFirstCustomization(); // a scene without a wardrobe uses a random figure
     }
 
     /// <summary>

@@ -284,7 +284,7 @@ public sealed class BuildingsTutorialsSnuvel : Component
         _buildingTutorialized = placeable;
         Sign?.ShowTutorialBuilding(null);
         if (CurrentStep is { isClickBuildingStep: false }) OnFinishStep();
-        if (CurrentStep is { isClickBuildingStep: true }) // the current step, or the one that follows it
+        if (CurrentStep is { isClickBuildingStep: true }) // this may be the next step by now
             _placing.Add(Listen(SpawnBuildingParticlesManager.Instance, m => m.OnFinishedAnimation += ActivateHandTutorial,
                 m => m.OnFinishedAnimation -= ActivateHandTutorial));
     }

@@ -27,7 +27,7 @@ public class BuildingData : PlaceableObjectData
 
     public Sprite? BuyIcon => Sprites.Find(Drawing);
 
-    /// <summary>Name of the animation that a neighbour plays here, without the number of the spot at its end.</summary>
+    /// <summary>Name of the animation that a neighbour plays here. The number of the neighbour's spot is added to the name.</summary>
     public string BuildingAnimationKeys { get; set; } = "";
     public int TimesCanBeBought { get; set; } = 1;
 

@@ -93,7 +93,7 @@ internal static class BuildingTemplate
     private static void AddActivity(SceneObject sceneObject, BuildingObject building, BuildingIcons icons, BuildingData data)
     {
         var activity = new ActivityBuilding();
-        // Neighbours work in front of the middle of a wall.
+        // A workshop has one spot for its worker, in front of the middle of a wall.
         var (restStation, step) = (data as RestStationData, new Vector2(0, -0.03f));
         var places = restStation?.Spots ?? [IsoGrid.ToWorld(data.Size.x * 0.5f - 0.5f, -0.5f) + step];
         Vector2? leftPosition = restStation == null ? IsoGrid.ToWorld(-0.5f, data.Size.y * 0.5f - 0.5f) + step : null;

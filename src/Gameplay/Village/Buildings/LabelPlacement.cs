@@ -2,8 +2,8 @@ namespace Fernhallow;
 
 /// <summary>
 /// Finds a place for a label in the village. A countdown avoids bubbles, moments, older countdowns and other buildings. It can hang over
-/// its roof, in front of its own walls, higher up, or a little to the side. It fades out where a button of the screen would cover it. A
-/// bubble only moves down in front of its own walls, to uncover the buildings behind it.
+/// the roof of its building, in front of the building's walls, higher up, or a little to the side. It fades out where a button of the
+/// screen would cover it. A bubble only moves down in front of its building's walls, to uncover the buildings behind it.
 /// </summary>
 internal sealed class LabelPlacement : Component
 {
@@ -40,7 +40,10 @@ internal sealed class LabelPlacement : Component
     private double _nextCheck;
     private bool _isFree = true;
 
-    /// <summary>True for the labels of moments and neighbours, and for bubbles. Only countdowns search for a place and fade out.</summary>
+    /// <summary>
+    /// Whether the label stays at its place. True for the labels of moments and neighbours, and for bubbles. Only countdowns search for a
+    /// place and fade out.
+    /// </summary>
     public bool IsFixed { get; init; }
 
     /// <summary>Visible part of the label, relative to its object. Null means the whole rectangle of the object.</summary>

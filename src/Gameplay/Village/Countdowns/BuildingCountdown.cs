@@ -29,8 +29,8 @@ public abstract class BuildingCountdown : Component
     public abstract DateTime EndTime { get; set; }
 
     /// <summary>
-    /// Returns the full length of the current countdown in seconds. An end date that is further away is corrected. If the function is null,
-    /// every end date is accepted.
+    /// Function that returns the full length of the current countdown in seconds. An end date that is further away than this length is
+    /// corrected. If the function is null, every end date is accepted.
     /// </summary>
     public Func<double>? TotalSeconds { get; set; }
 
@@ -80,7 +80,7 @@ public abstract class BuildingCountdown : Component
 
     private protected virtual void Write(int time)
     {
-        // a countdown of ten minutes starts with the text for ten minutes
+        // one second is added, so that a countdown of ten minutes first shows ten minutes, and not one second less
         var seconds = Math.Min(time + 1, TotalSeconds?.Invoke() ?? time + 1);
         if (timerText != null) timerText.Text = TimeUtils.GetTimeLeftText(TimeSpan.FromSeconds(seconds));
     }

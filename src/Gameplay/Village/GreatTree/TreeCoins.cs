@@ -1,8 +1,8 @@
 namespace Fernhallow;
 
 /// <summary>
-/// Pays the coins of the great tree. A claim starts the next countdown before the coins have fallen. The amount is saved until then, so
-/// that the next start pays it if the game ends in between.
+/// Pays the coins of the great tree. A claim starts the next countdown before the coins have fallen. The amount is saved until then. If the
+/// game ends in between, the player gets the coins when the game starts again.
 /// </summary>
 internal static class TreeCoins
 {
@@ -29,7 +29,7 @@ internal static class TreeCoins
         Rewards.Give(Reward.Coins(coins) with { Pieces = CoinsShown }, from: from);
     }
 
-    /// <summary>Pays the coins of a claim that the game's end interrupted, without an animation.</summary>
+    /// <summary>Pays the coins of a claim without an animation, because the game ended before they had fallen.</summary>
     internal static void PayUnseen()
     {
         if (Owed == 0) return;

@@ -29,7 +29,7 @@ public sealed partial class VadoTreeBuilding
     }
 
     /// <summary>
-    /// Whether the number of gems for resting neighbours is reset at the next start of the game that finds the tree ready.
+    /// Whether the number of gems for resting neighbours must be reset. This happens when the game starts and the tree is ready.
     /// </summary>
     public bool CanMakeSessionReset
     {

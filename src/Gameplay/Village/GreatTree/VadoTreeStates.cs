@@ -3,7 +3,7 @@ namespace Fernhallow;
 public enum VadoTreeStates
 {
     None,
-    /// <summary>The player has cleaned the tree in the tutorial, but the tree is still asleep.</summary>
+    /// <summary>The player has just woken the tree in the tutorial. The tree has no reward yet.</summary>
     Clean,
     Waiting,
     Ready,

@@ -29,6 +29,7 @@ public sealed class FernhallowPlaceableObjects_Builder : PlaceableObjects_Builde
 
     protected override void ReleaseReservedPrice() => Currency.CancelPriceInQueue();
 
-    // The currency data outlives the scene. Without this call, the next purchase would also pay for a building that was never placed.
+    // The currency data outlives the scene. Without this call, the player's next purchase would include the price of a building that was
+    // never placed.
     protected override void OnDestroyed() => ReleaseReservedPrice();
 }

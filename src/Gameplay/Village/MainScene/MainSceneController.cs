@@ -51,7 +51,7 @@ public sealed class MainSceneController : PlaceableObjbects_SceneController
         });
     }
 
-    /// <summary>Calls a component when all saved buildings are placed. In a scene without a village, the call comes at once.</summary>
+    /// <summary>Calls an action when all saved buildings are placed. In a scene without a village, the action is called at once.</summary>
     public static void WhenReady(Component listener, Action action)
     {
         if (Scenes.The<MainSceneController>() is { } village) village.Ready.Subscribe(listener, action);

@@ -12,7 +12,8 @@ public sealed class MainSceneDataController : GameManagerBase<MainSceneDataContr
     public MainSceneDataEntity savedMainSceneData { get => _village.Value; set => _village.Value = value; }
 
     /// <summary>
-    /// Buildings that the save lacked and that were added at this start. If there is no room for one of them, the next start tries again.
+    /// Buildings that the save lacked and that were added when the game started. If there is no room for one of them, the game tries again
+    /// the next time it starts.
     /// </summary>
     internal List<PlaceableObject_SaveData> MissingBuildings { get; } = [];
 
@@ -76,7 +77,7 @@ public sealed class MainSceneDataController : GameManagerBase<MainSceneDataContr
             if (house.CharacterToGive is not { } neighbour || !characters.HasUnlockedCharacter(neighbour.ID)
                 || !housed.Add(neighbour)) continue;
             Log.Error($"{neighbour.ID} had no house any more, and gets another {house.ID}.");
-            // its default position is that of the great tree, so the building will be moved to a free place
+            // the new entry has the default position, where the great tree stands, so the house will be moved to a free place
             AddMissing(new PlaceableObject_SaveData { DataId = house.ID });
         }
     }

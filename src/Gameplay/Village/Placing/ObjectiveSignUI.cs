@@ -35,7 +35,7 @@ public sealed class ObjectiveSignUI : Component, ILocalize
         if (_ObjectiveSignObject.Active = ShownBuilding != null) SetObjectiveState(ShownBuilding!);
     }
 
-    /// <summary>Opens the store on the tab of the shown building, where it is the first one that can be bought.</summary>
+    /// <summary>Opens the store on the tab with the shown building.</summary>
     public void OpenStore()
     {
         if (ShownBuilding is not { } building || InGameUIController.Instance.StoreButton is { button.Interactable: false }) return;

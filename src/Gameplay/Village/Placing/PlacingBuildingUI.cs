@@ -168,7 +168,7 @@ public sealed class PlacingBuildingUI : MenuWindow, IPlacingWindow
 
     private void OnStartShowing()
     {
-        // a disabled button would only hide a part of the village
+        // the button is hidden and not just disabled, because it would cover a part of the village
         _cancelButton.Interactable = _cancelButton.Owner.Active = !IsTutorialPurchase;
         EnableHandTutorial(IsTutorialPurchase);
         Explain();

@@ -98,7 +98,7 @@ public sealed class SpawnBuildingParticlesManager : Component
         yield return Wait.Seconds(SecondsAfterGrowth);
         cloud?.Pool.Despawn(cloud.Value.Cloud);
         if (CurrentBuilding != building) yield break;
-        // the animation ends with the second part of the building, or with its only one
+        // the first part to finish completes the building, and the second one (or a single part) ends the animation
         var isOver = _isTest || HasFinishedAnimation || spawnElements.Count == 1;
         if (!_isTest && !HasFinishedAnimation) Finish(building);
         if (isOver) CurrentBuilding = null;

@@ -21,7 +21,10 @@ public sealed class ChainedSpawnBuildingAnimationConfig : DataAsset
 {
     public const string FILE_NAME = "ChainedSpawnBuildingAnimationConfig";
 
-    /// <summary>Share of the parts that have started to grow, by the share of the total time that has passed.</summary>
+    /// <summary>
+    /// Curve that starts the parts one after another. The input is the share of the total time that has passed. The result is the share of
+    /// the parts that have started to grow.
+    /// </summary>
     public Curve TotalAnimationCurve { get; init; } = Curve.Linear;
     public float TotalAnimationDuration { get; init; } = 1.5f;
     public Curve HorizontalSpawnAnimationCurve { get; init; } = Curve.Linear;

@@ -63,7 +63,7 @@ public sealed class ResourceUpgradeButton : Component
     private void CheckForUpgrades(int coins)
     {
         _CurrentResourceUpgradeObject = null;
-        _reservedCoins = Currency.PriceInCoinsInQueue; // negative: the reserved price of a building that is being placed
+        _reservedCoins = Currency.PriceInCoinsInQueue; // price of a building that is being placed, as a negative number
         if (FeatureTutorials.IsResourceUpgradeTutorialFinished
             && _ResourcesManager is { } resources && resources.CanUpgradeAnyResource(coins + _reservedCoins))
         {

@@ -40,7 +40,7 @@ public sealed class ResourceUpgradeUI : MenuWindow
 
     private void SetResourcesUpgrades()
     {
-        Rows.DespawnAll(); // the window may be shown again while it is still closing
+        Rows.DespawnAll(); // the old rows are still there if the window is shown again while it is closing
         var finished = TutorialManager.Finished(TutorialKeys.UpgradeResourceFinalDialogue);
         var resources = ResourcesManager.Instance!;
         foreach (var (i, resource) in resources.SavedData.ResourceUpgradeList.Index())

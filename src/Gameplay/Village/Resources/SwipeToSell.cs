@@ -50,7 +50,7 @@ internal sealed class SwipeToSell : Component, IDragged
         while (_queue.TryPeek(out var next) && next.Clicked) _queue.Dequeue();
         if (_queue.Count == 0 || Time.Seconds < _nextSaleAt || !_queue.Peek().CanBeSold) return; // the card has only just landed
         _nextSaleAt = Time.Seconds + SecondsBetweenSales;
-        _soldSingly--; // OnSold will count this sale as a single one
+        _soldSingly--; // OnSold counts every sale as a single one, but this one belongs to a swipe
         _queue.Dequeue().OnClick();
     }
 

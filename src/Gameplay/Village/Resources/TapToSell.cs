@@ -17,7 +17,9 @@ internal sealed class TapToSell : Component, IClicked
     /// </summary>
     private const float NextTapSeconds = 2;
 
-    /// <summary>For a row of one card, of two cards and so on: the time until which the touch area stays at least that wide.</summary>
+    /// <summary>
+    /// Time until which the touch area stays at least as wide as a row of one card, of two cards, and so on. In seconds of the game.
+    /// </summary>
     private readonly double[] _validUntil = new double[16];
 
     private double _sellingUntil;

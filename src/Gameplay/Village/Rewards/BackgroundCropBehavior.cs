@@ -34,7 +34,7 @@ public sealed class BackgroundCropBehavior : Component, ITapped
         _CoinsToGive = coinsTGive;
         _isCollected = false;
         foreach (var old in Plant.Children.ToArray()) old.Destroy();
-        DrawnGroups.AddSprites(Plant, Dice.Pick(_drawings), Lights.Lamps); // the light of lamps keeps the crop visible in the dusk
+        DrawnGroups.AddSprites(Plant, Dice.Pick(_drawings), Lights.Lamps); // the crop is lit like a lamp, so that it stays visible at dusk
         Plant.Children.Add(Crops.Glint()); // the glint distinguishes crops from mushrooms and flowers that are only decoration
         Tweens.Kill(Plant.Transform);
         Plant.Transform.Scale = Vector2.Zero;

@@ -18,7 +18,7 @@ public sealed class ClickableResource : Component, ITapped
     public float _MinRadius { get; init; } = 0.85f;
     public float _MaxRadius { get; init; } = 1;
 
-    /// <summary>Seconds in which the coins grow to full size, and seconds of the jump that follows.</summary>
+    /// <summary>Seconds in which the coins grow to full size. The jump that follows takes the same time.</summary>
     public float _TimeMoving { get; init; } = 0.5f;
 
     /// <summary>Smallest angle of the jump, in degrees clockwise from straight up.</summary>

@@ -7,7 +7,7 @@ public static class Clearing
 
     private static readonly (string Drawing, float X, float Y)[] _things =
     [
-        ("lamp-post", 5.65f, 1.62f), // at this position, no character stands hidden behind the lamp
+        ("lamp-post", 5.65f, 1.62f), // this position is chosen so that the lamp hides no character
         ("lamp-post", -1.45f, -1.5f), ("lamp-post", 5.75f, -0.05f), ("signpost", -0.25f, -0.95f),
         ("well", 2.72f, 0.12f), ("stump", 4.55f, -1.2f),
         ("rock", 2.62f, -1.12f), ("fern", 2.72f, -1.3f), ("fern", -0.5f, -1.15f), ("fern", 5.4f, -0.1f),

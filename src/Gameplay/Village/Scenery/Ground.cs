@@ -38,7 +38,7 @@ public sealed class Ground : Component
         var grass = Color.Mix(Color.White, _evening, dusk);
         foreach (var layer in Owner.GetBelow<TileLayer>())
         {
-            if (_layers[2..4].Contains(layer)) continue; // the paths
+            if (_layers[2..4].Contains(layer)) continue; // the layers of the paths keep their colour
             var tint = grass with { A = layer.Opacity };
             if (layer.Tint != tint) layer.Tint = tint;
         }

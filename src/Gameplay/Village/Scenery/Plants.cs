@@ -4,7 +4,7 @@ namespace Fernhallow;
 public static class Plants
 {
     private const string Leaves = "Leaves_SFX_Gameplay";
-    private const string Wood = "House_SFX_Gameplay"; // also for stone
+    private const string Wood = "House_SFX_Gameplay"; // sound of a tap on wood, and also on stone
 
     private static readonly string[] _leafy = ["leaves", "flowers", "reeds", "part-3-canopy", "part-4-blossom"];
 

@@ -26,7 +26,7 @@ public static class Wood
         ["tree-birch", "tree-birch", "tree-young"],
         ["tree-pine", "tree-pine", "tree-round"],
         ["tree-round", "tree-apple"],
-        [], // a glade
+        [], // a grove without trees is a glade
     ];
 
     private static readonly string[] _edge = ["bush", "fern", "tree-young", "bush-blossom", "fern", "bush", "flowers-b"];
@@ -46,7 +46,7 @@ public static class Wood
     {
         var (depth, isInFront) = Depth(cell);
         var at = IsoGrid.Center(cell.x, cell.y);
-        // a plant lies completely above its foot, so nothing would be visible of it there
+        // above the upper edge of the map, nothing would be visible of a plant, because its drawing lies above its foot
         if (depth < 1 || Clearing.Contains(at) || Glades.Contains(at) || at.Y > VillageMap.Bounds.Max.Y) return null;
         var hash = Ground.Hash(cell.x, cell.y);
         var grove = GroveAt(cell);

@@ -32,7 +32,7 @@ public sealed class SpecialBuildingHarvestable : ProducingBuilding
     {
         get
         {
-            // The game ended during the building animation of the new farm.
+            // Without this state, the game ended during the building animation of the new farm.
             if (Id == BuildingIds.CarrotFarm && StateTutorialBuilding == 0 && !SpecialsTimersManager.Instance.ExistsTimer(Id))
                 StateTutorialBuilding = 1;
             return IsUnplanted ? HarvBuildingState.Tutorial : base.StateOnLoad;

@@ -130,7 +130,7 @@ public sealed class BuildingBuyButton : Component, IClicked
             menu.AddWindowToQueue(WindowIDs.BUILDING_STORE_WINDOW_ID);
             return;
         }
-        // the player may have tapped before the tutorial pointed at the button
+        // if the player has tapped before the tutorial pointed at the button, the skipped steps are finished here
         while (guide?.CurrentStep is { isPlacedAStep: false }) guide.OnClickButton();
         builder.Begin(building, CoordOfTutorial() ?? Dice.Pick(PlotsInSight.SortBySight(free, building)), building.Price);
         menu.GoBack();

@@ -5,7 +5,7 @@ public sealed class BuildingStoreUI : MenuWindow
 {
     private const float SecondsToRead = 6;
 
-    /// <summary>Width of a plot in the drawing beside the reason, in pixels.</summary>
+    /// <summary>Width of each plot in the drawing <see cref="Plots"/>, in pixels.</summary>
     internal const float PlotWidth = 54;
 
     private MainSceneController? _MainSceneController;
@@ -21,10 +21,13 @@ public sealed class BuildingStoreUI : MenuWindow
     public required BuildingStoreTab RestStationStoreTab { get; init; }
     public required BuildingStoreTab SpecialBuildingsStoreTab { get; init; }
 
-    /// <summary>Text that explains for a few seconds why a building can't be bought.</summary>
+    /// <summary>Text that explains why a building can't be bought. It is visible for a few seconds.</summary>
     public required SceneObject Reason { get; init; }
 
-    /// <summary>Drawing of two plots beside the reason.</summary>
+    /// <summary>
+    /// Drawing of two adjacent plots, beside the text <see cref="Reason"/>. It is visible if the village has no free place for a building
+    /// of this size.
+    /// </summary>
     public required SceneObject Plots { get; init; }
 
     public BuildingType CurrentTabType { get; private set; }
@@ -61,9 +64,9 @@ public sealed class BuildingStoreUI : MenuWindow
         OnTabChanged.Raise(buildingType);
     }
 
-    /// <summary>Shows for a few seconds why a building can't be bought.</summary>
-    /// <param name="plots">Size of the place that is missing, in plots. The two plots are drawn as they lie in the village. Null for no
-    /// drawing.</param>
+    /// <summary>Explains for a few seconds why a building can't be bought.</summary>
+    /// <param name="plots">Size of the free place that the building needs, in plots. It decides in which direction the two drawn plots are
+    /// adjacent. Null hides the drawing.</param>
     public void Refuse(string reason, Vector2Int? plots = null)
     {
         Reason.Label().Text = reason;

@@ -14,12 +14,12 @@ internal static class PlotsInSight
 
     private static readonly Vector2Int[] _pairs = [new(2, 1), new(1, 2)]; // two sizes, because buildings can't be turned
 
-    /// <returns>The best plots. If the building would be hidden on each free plot, all free plots, because the player may still choose
-    /// any.</returns>
+    /// <returns>The best plots. If the building would be hidden on every free plot, all free plots are returned, because the player may still
+    /// choose any.</returns>
     internal static Vector3Int[] SortBySight(Vector3Int[] free, BuildingData building)
     {
         free = SparePairs(free, building);
-        // Neighbours stand in front of the middle of a wall.
+        // Neighbours work in front of the middle of one of the two visible walls.
         Vector2[] fronts = [IsoGrid.ToWorld(building.Size.x * 0.5f - 0.5f, -0.5f), IsoGrid.ToWorld(-0.5f, building.Size.y * 0.5f - 0.5f)];
         var seen = Array.FindAll(free, cell => Array.Exists(fronts, f => !StandingPlaces.IsHidden(IsoGrid.Center(cell.x, cell.y) + f)));
         if (seen.Length == 0) return free;

@@ -16,7 +16,10 @@ public static class TimeUtils
 
     public static TimeSpan TimePassedSince(DateTime time) => NTimeManager.CurrentTime - time;
 
-    /// <summary>Whether the device's date lies in a period that begins on the same day of each year.</summary>
+    /// <summary>
+    /// Whether today lies in a period that begins on the same day of each year and lasts for the given number of days. Uses the device's
+    /// date.
+    /// </summary>
     public static bool IsDateInTimeLapse(int day, int month, int availableDays)
     {
         var now = Time.Device.GetLocalNow().DateTime;

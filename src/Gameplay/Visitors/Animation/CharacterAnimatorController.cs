@@ -122,7 +122,7 @@ public sealed class CharacterAnimatorController : Component
         }
         _greeting?.Stop();
         var wasSad = Figure.Clip == Animations.SadAnimation.AnimationKey;
-        // after the greeting a sad neighbour doesn't look sad again at once
+        // a sad neighbour continues with a neutral clip, so that it doesn't look sad directly after the greeting
         _greeting = Run(WaveAndGoOn(wasSad ? FigureClips.Idle : Figure.Clip));
     }
 

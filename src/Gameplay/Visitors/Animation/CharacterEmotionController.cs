@@ -58,7 +58,7 @@ public sealed class CharacterEmotionController : Component
         }
     }
 
-    protected override void OnDisabled() => Hide(); // the pool has already taken this object back
+    protected override void OnDisabled() => Hide(); // needed if the pool takes the object back before the emotion has ended
 
     private void Hide()
     {

@@ -6,7 +6,9 @@ namespace Fernhallow;
 /// </summary>
 internal static class StandingPlaces
 {
-    /// <summary>Height above the feet, in world units, up to which a figure may be covered.</summary>
+    /// <summary>
+    /// Height of the lower legs above the feet, in world units. A figure still counts as visible if only its lower legs are covered.
+    /// </summary>
     private const float HideableHeight = 0.12f;
     private const float Face = 0.5f;
 

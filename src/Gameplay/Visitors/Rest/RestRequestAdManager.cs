@@ -9,7 +9,7 @@ public sealed class RestRequestAdSaveData
     public string dateToRefreshAd = "";
     public string dateToRefreshAllAds = "";
 
-    /// <summary>Ids of the neighbours that offered an ad with their last rest.</summary>
+    /// <summary>Ids of the neighbours that offered an ad during their last rest.</summary>
     public List<string> offeredBy = [];
 }
 
@@ -48,8 +48,8 @@ public sealed class RestRequestAdManager : Component
     }
 
     /// <summary>
-    /// Decides whether a neighbour that begins to rest offers an ad, and takes the ad from the stock. Most neighbours do while there are
-    /// any left.
+    /// Decides whether a neighbour that begins to rest offers an ad, and takes the ad from the stock. Most neighbours offer one as long as
+    /// the stock isn't empty.
     /// </summary>
     internal bool DrawFor(string visitor)
     {
@@ -64,7 +64,7 @@ public sealed class RestRequestAdManager : Component
     }
 
     /// <summary>
-    /// Whether the neighbour offered an ad with its last rest. The answer is saved, so that a restart during the rest doesn't change it.
+    /// Whether the neighbour offered an ad during its last rest. The answer is saved, so that a restart of the game doesn't change it.
     /// </summary>
     public bool IsOfferedBy(string visitor) => RestRequestAdSaveData.offeredBy.Contains(visitor);
 

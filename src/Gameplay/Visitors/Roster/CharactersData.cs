@@ -61,9 +61,10 @@ public sealed class CharactersData : DataAsset
 
     private string ShortName => ShortNameOf(ID);
 
-    /// <summary>Localisation key of the text that names this preference.</summary>
+    /// <summary>Localisation key of the text about what the neighbour likes.</summary>
     internal string LikesKey => PreferenceKey("likes");
 
+    /// <summary>Localisation key of the text about what the neighbour fears.</summary>
     /// <inheritdoc cref="LikesKey"/>
     internal string FearsKey => PreferenceKey("fears");
 

@@ -54,9 +54,7 @@ public sealed class CharacterHeartIcon : Component
         set => SaveManager.SetPersistentVariable("Tutorial", "hasFilledHeart", value);
     }
 
-    /// <summary>
-    /// Whether the heart was filled a moment ago. Further taps still count as petting, so the next wish is not shown yet.
-    /// </summary>
+    /// <summary>Whether the heart has just been filled. Further taps still count as petting, so the next wish is not shown yet.</summary>
     internal bool IsFull => _stroked is { Enabled: true };
 
     private VisitorIcons? Icons => Require<CharacterRequestIcon>().Icons;
@@ -147,7 +145,7 @@ public sealed class CharacterHeartIcon : Component
         Owner.Children.Add(new SceneObject("Hearts") { Position = new Vector2(0, height), Components = { _hearts } });
         _stroked = new TapArea { Rect = new RectF(new Vector2(-0.3f, -0.04f), new Vector2(0.3f, height + 0.65f)), Enabled = false };
         var place = new SceneObject("Stroked") { Components = { _stroked, new MoreStrokes { Heart = this } } };
-        place.Transform.Depth = -1; // in front of the house
+        place.Transform.Depth = -1; // gets a tap before the house behind the neighbour
         Owner.Children.Add(place);
         Owner.Components.Add(_InitFeedback = new FeedbackPlayer { Steps = { new ParticleStep { Emitter = _hearts, Burst = 2 } } });
         Owner.Components.Add(_TapFeedback = new FeedbackPlayer

@@ -32,7 +32,7 @@ internal sealed class KeepOnScreen : Component
             .Select(c => On(camera, c.Transform)).ToArray();
         RectF[] hidden =
         [
-            new(new(-far), new(0, far)), new(new(Screen.Width, -far), new(far)), // outside the screen
+            new(new(-far), new(0, far)), new(new(Screen.Width, -far), new(far)), // areas outside the screen
             new(new(-far, Screen.Height), new(far)),
             .. controls, .. bubbles.Select(b => new RectF(b.Min with { Y = feet.Y }, b.Max)),
         ];

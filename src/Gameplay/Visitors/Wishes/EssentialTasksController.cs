@@ -115,8 +115,8 @@ public sealed class EssentialTasksController : ManagerBase
     internal EssentialTaskData? FindTask(EssentialTaskType type) => Array.Find(EssentialTasksData.EssentialTasks, t => t.Type == type);
 
     /// <summary>
-    /// Makes the saved progress match the village after a start. A task counts as triggered if a neighbour has this wish, and as completed
-    /// if the building exists.
+    /// Makes the saved progress match the village after the game has started. A task counts as triggered if a neighbour has this wish, and
+    /// as completed if the building exists.
     /// </summary>
     internal void RepairTasks(IReadOnlyList<ForestCharacter> neighbours)
     {

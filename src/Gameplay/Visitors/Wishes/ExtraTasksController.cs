@@ -80,7 +80,7 @@ public sealed class ExtraTasksController : Component
 
     public void OnExtraTaskTimerFinish(ExtraTaskTimer timer) => Free(Find(timer.TaskType));
 
-    /// <summary>Continues the cooldowns after a start. They also run for wishes that no neighbour has any more.</summary>
+    /// <summary>Continues the cooldowns after the game has started. They also run for wishes that no neighbour has any more.</summary>
     public void StartPendingExtraTasksTimers()
     {
         foreach (var task in extraTasksSaveData.SavedExtraTasks.ToArray())

@@ -7,7 +7,7 @@ namespace Fernhallow;
 /// </summary>
 public sealed class OwnClotheItemData : StoreClotheItemData
 {
-    /// <summary>Id that all neighbours and all categories share.</summary>
+    /// <summary>Id of the item "own clothes". It is the same for every neighbour and in every category.</summary>
     internal const string OwnID = "own";
 
     [SetsRequiredMembers]

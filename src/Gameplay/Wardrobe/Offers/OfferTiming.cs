@@ -9,19 +9,21 @@ public abstract class OfferTiming
 
     public bool UsesTimer { get; init; }
 
-    /// <summary>First cooldowns of a box, in their order. Stores don't use this list.</summary>
+    /// <summary>Cooldowns after the first openings of a box, one for each opening. Stores don't use this list.</summary>
     public IReadOnlyList<TimerData> TutorialTimers { get; init; } = [];
 
     /// <summary>
-    /// For a store, the times of day at which the offers are renewed. For a box, the cooldowns after the first ones; the last entry is
-    /// repeated.
+    /// For a store, the times of day at which the offers are renewed. For a box, the cooldowns that follow when
+    /// <see cref="TutorialTimers"/> is used up. They begin with the first entry again after a long pause, and the last entry is repeated.
     /// </summary>
     public IReadOnlyList<TimerData> DailyTimers { get; init; } = [];
 
     /// <summary>How often a new box can be opened, or how often the offers of a new store can be replaced for an ad.</summary>
     public int InitialClaimableTimes { get; init; }
 
-    /// <summary>Like <see cref="InitialClaimableTimes"/>, but after a cooldown or a renewal.</summary>
+    /// <summary>
+    /// How often a box can be opened after each cooldown, or how often the offers of a store can be replaced for an ad after each renewal.
+    /// </summary>
     public int TotalClaimableTimes { get; init; }
 
     /// <summary>Returns the next renewal: the first listed time that is later today, or else the first one tomorrow.</summary>

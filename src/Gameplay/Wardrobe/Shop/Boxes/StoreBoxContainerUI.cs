@@ -29,10 +29,10 @@ public abstract class StoreBoxContainerUI<TOffer, TBox, TRecord> : Component, IS
     public SceneObject disableFilter => _card.CooldownIcon;
     public Label disableTimerText => _card.Timer;
 
-    /// <summary>Suitcase that is visible during the cooldown.</summary>
+    /// <summary>Suitcase that is visible during the cooldown, despite the property's name.</summary>
     public SceneObject suitcaseActive => _card.CooldownView;
 
-    /// <summary>Suitcase that is visible while the box can be opened.</summary>
+    /// <summary>Suitcase that is visible while the box can be opened, despite the property's name.</summary>
     public SceneObject suitcaseInactive => _card.ReadyView;
 
     public SuitcaseBackgroundChanger? suitcaseBackgroundChanger => field ??= Scenes.Find<SuitcaseBackgroundChanger>();
