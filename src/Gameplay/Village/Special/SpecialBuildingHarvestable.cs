@@ -32,7 +32,7 @@ public sealed class SpecialBuildingHarvestable : ProducingBuilding
     {
         get
         {
-            // Without this state, the game ended during the building animation of the new farm.
+            // If the carrot farm has neither a state nor a timer, the game ended during the farm's building animation.
             if (Id == BuildingIds.CarrotFarm && StateTutorialBuilding == 0 && !SpecialsTimersManager.Instance.ExistsTimer(Id))
                 StateTutorialBuilding = 1;
             return IsUnplanted ? HarvBuildingState.Tutorial : base.StateOnLoad;

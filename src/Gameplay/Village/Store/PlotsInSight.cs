@@ -14,8 +14,8 @@ internal static class PlotsInSight
 
     private static readonly Vector2Int[] _pairs = [new(2, 1), new(1, 2)]; // two sizes, because buildings can't be turned
 
-    /// <returns>The best plots. If the building would be hidden on every free plot, all free plots are returned, because the player may still
-    /// choose any.</returns>
+    /// <returns>The best plots. If the building would be hidden on every free plot, all free plots are returned, because the player may
+    /// still choose any.</returns>
     internal static Vector3Int[] SortBySight(Vector3Int[] free, BuildingData building)
     {
         free = SparePairs(free, building);
