@@ -20,10 +20,10 @@ public sealed class CameraController : Component
 
     public CameraSettingsS0 CameraSettingsSO { get; set; } = new();
 
-    /// <summary>Distance in world units up to which a move takes its shortest time.</summary>
+    /// <summary>Moves up to this distance, in world units, take the minimum time.</summary>
     public float minMoveDistance { get; set; } = 2;
 
-    /// <summary>Distance in world units from which on a move takes its longest time.</summary>
+    /// <summary>Moves from this distance on, in world units, take the maximum time.</summary>
     public float maxMoveDistance { get; set; } = 5;
 
     public Camera MainCamera => CameraRef.Instance.MainCamera;

@@ -3,7 +3,7 @@ namespace Fernhallow;
 /// <summary>Gives access to <see cref="CurrencyData"/>, and adds or spends amounts that can't be negative.</summary>
 public sealed class CurrencyManager : GameManagerBase<CurrencyManager>
 {
-    /// <summary>The same balances without the manager, for code that needs them while the game quits.</summary>
+    /// <summary>The player's balances. This property also works without the manager, for code that runs while the game quits.</summary>
     public static CurrencyData Data => Resources.Load<CurrencyData>(CurrencyData.FILE_NAME)!;
 
     public CurrencyData CurrencyData { get => field ??= Data; set; } = null!;

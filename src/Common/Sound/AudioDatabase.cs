@@ -41,8 +41,8 @@ public sealed class AudioPropertiesSO
     public float FullVolumeRepeats { get; init; } = 8;
 
     /// <summary>
-    /// Limit for <see cref="ToneLimiter"/>: if so many sounds with a tone were played in the last minute, this sound is replaced by a
-    /// knock. 0 for a sound that is never replaced.
+    /// Limit for <see cref="ToneLimiter"/>: after this number of melodic sounds within a minute, this sound is replaced by a knock on wood.
+    /// 0 for a sound that is never replaced.
     /// </summary>
     public int MaxRecentTones { get; init; }
     public float Volume { get; init; } = 1;

@@ -9,8 +9,8 @@ public sealed partial class AudioManager : Component
     private const int MusicSources = 5;
     private const float SilentVolume = 0.0001f;
     private const string JingleFolder = "Stings";
-    private const float DuckUnderJingle = 0.35f; // 9 dB quieter
-    private const float DuckUnderSpeech = 0.63f; // 4 dB quieter
+    private const float DuckUnderJingle = 0.35f; // makes the music 9 dB quieter
+    private const float DuckUnderSpeech = 0.63f; // makes the music 4 dB quieter
     private const float DuckSeconds = 0.2f;
     private const float UnduckSeconds = 1.2f;
     private const float ResumeSeconds = 1;

@@ -10,7 +10,7 @@ public sealed class FeedbackSoundSnuvel : FeedbackStep
 
     public string soundName { get; set; } = "";
 
-    /// <summary>The sound for a player who is only watching. Empty if it is the same sound.</summary>
+    /// <summary>Sound that is played instead while the player is idle. Empty to play the same sound.</summary>
     public string watchedName { get; set; } = "";
 
     protected override void OnPlay()

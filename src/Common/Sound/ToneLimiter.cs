@@ -1,8 +1,8 @@
 namespace Fernhallow;
 
 /// <summary>
-/// Limits the number of sounds with a tone in a minute. If there were too many, a knock on wood is played instead, so that a tap is never
-/// silent. A frequent sound has a lower limit than a rare one.
+/// Limits how many melodic sounds are played per minute. Above the limit, a knock on wood is played instead, so that a tap is never silent.
+/// Frequent sounds have a lower limit than rare ones.
 /// </summary>
 internal static class ToneLimiter
 {
@@ -11,7 +11,7 @@ internal static class ToneLimiter
     private static readonly Queue<double> _recentTones = new();
     private static readonly ResetAtRestart _reset = new(_recentTones.Clear);
 
-    /// <summary>Returns the sound itself, or its version without a tone if the limit is reached.</summary>
+    /// <summary>Returns the sound itself, or the knock that replaces it if the limit is reached.</summary>
     internal static AudioPropertiesSO Choose(AudioPropertiesSO sound)
     {
         if (sound.MaxRecentTones == 0) return sound;

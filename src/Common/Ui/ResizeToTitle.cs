@@ -6,7 +6,7 @@ namespace Fernhallow;
 internal sealed class ResizeToTitle : Component
 {
     private const float MinWidth = 320;
-    private const float SidePadding = 56; // on each side of the title
+    private const float SidePadding = 56; // space on each side of the title
     private const float Corner = 66; // distance from the edge of a panel to its close button
 
     /// <summary>Position of the title on the ribbon.</summary>

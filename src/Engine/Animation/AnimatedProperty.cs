@@ -28,7 +28,7 @@ public interface IHasSprite
     Sprite? Sprite { get; set; }
 }
 
-/// <summary>Component that chooses what it shows by the name of a label.</summary>
+/// <summary>Component that selects its content by the name of a label.</summary>
 public interface IHasLabel
 {
     string Label { get; set; }

@@ -117,7 +117,7 @@ public sealed partial class AnimationMachine
             {
                 if (!Enum.TryParse<Ease>(word, ignoreCase: true, out var ease) || keys.Count == 0)
                     throw new FormatException($"\"{word}\" is no key");
-                keys[^1] = keys[^1] with { Ease = ease }; // an ease stands behind the key to which it leads
+                keys[^1] = keys[^1] with { Ease = ease }; // in the text, an ease follows the key at which its change ends
                 continue;
             }
             var (time, value) = (Number(word[..word.IndexOf(':')]), word[(word.IndexOf(':') + 1)..]);

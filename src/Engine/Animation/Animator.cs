@@ -22,7 +22,7 @@ public sealed class Animator : Component
     public event Action<string>? StateLeft;
 
     /// <summary>
-    /// Raised when a clip calls an operation without an action from <see cref="On(string, Action)"/>. Receives the operation's name and
+    /// Raised when a clip calls an operation that has no action from <see cref="On(string, Action)"/>. Receives the operation's name and
     /// text.
     /// </summary>
     public event Action<string, string>? OperationCalled;

@@ -2,7 +2,9 @@ using System.Runtime.InteropServices;
 
 namespace Fernhallow.Engine;
 
-/// <summary>Tells, on Linux, whether files in a folder that all users share belong to the player.</summary>
+/// <summary>
+/// Checks on Linux whether files belong to the player. This matters in shared folders, where other users can place files, too.
+/// </summary>
 internal static unsafe partial class FileOwnership
 {
     private const int CurrentDirectory = -100;
@@ -30,7 +32,7 @@ internal static unsafe partial class FileOwnership
     /// <summary>Whether the folder itself belongs to the player, even if other users may write to it.</summary>
     internal static bool OwnsFolder(string folder) => GetFileType(folder, mayBeOpen: true) == DirectoryType;
 
-    /// <returns>0 if the file doesn't belong to the player.</returns>
+    /// <returns>Type of the file. 0 if the file doesn't belong to the player.</returns>
     private static int GetFileType(string path, bool mayBeOpen = false)
     {
         var status = stackalloc byte[256];

@@ -7,9 +7,9 @@ using System.Text;
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// Lets only one process at a time use a folder. If two processes saved there, the last one to end would overwrite the other. When the game
-/// is started a second time, the window of the first process comes to the front instead. The operating system releases the lock when the
-/// process ends, even after a crash.
+/// Lets only one process at a time use a folder. If two processes saved there, one of them would overwrite the data of the other. When the
+/// game is started a second time, the window of the first process comes to the front instead. The operating system releases the lock when
+/// the process ends, even after a crash.
 /// </summary>
 public sealed partial class ProcessLock : IDisposable
 {
@@ -90,7 +90,7 @@ public sealed partial class ProcessLock : IDisposable
 
     public void Dispose()
     {
-        _file?.Dispose(); // a process that waits for an answer notices this, and locks the folder itself
+        _file?.Dispose(); // a process that waits for an answer notices the closed connection, and locks the folder itself
         _ended.Cancel();
     }
 
@@ -160,8 +160,8 @@ public sealed partial class ProcessLock : IDisposable
             PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly);
 
     /// <summary>
-    /// Returns a name that is the same in each process, whatever its temporary folder is, and even if its path contains links. The name is
-    /// short, because some systems limit the length.
+    /// Returns the name of the pipe for a folder. All processes get the same name, even if their temporary folders differ, or if they reach
+    /// the folder through a link. The name is short, because some systems limit the length.
     /// </summary>
     private static string PipeName(string folder)
     {

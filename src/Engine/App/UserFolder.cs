@@ -24,7 +24,7 @@ public static class UserFolder
     /// folder if the user's folder was missing, or relative to the folder from which they were started. The player is told if a save can't
     /// be moved.
     /// </summary>
-    /// <param name="markerFile">Name of a file that stores about which other save the player was told.</param>
+    /// <param name="markerFile">File with the path of the old save about which the player was told already.</param>
     /// <returns>Folder that contains the save. This is the old one if the save can't be moved, or if an older version is still running
     /// there.</returns>
     public static string MoveOldSaves(string folder, string markerFile)
@@ -66,8 +66,8 @@ public static class UserFolder
     }
 
     /// <summary>
-    /// Tells the player about a save that stays in a temporary place, because there is another one here, or because other users may have
-    /// changed it. Saves that belong to other users are not mentioned.
+    /// Tells the player that an old save stays where it is. Either there is another save in the new folder, or other users may have changed
+    /// the old one. Saves that belong to other users are not mentioned.
     /// </summary>
     private static void ReportOldSave(string save, string markerFile)
     {
@@ -107,12 +107,12 @@ public static class UserFolder
         Directory.CreateDirectory(folder);
         File.Create(Path.Combine(folder, MoveMarker)).Dispose();
         foreach (var incomplete in Directory.GetFiles(folder, OldPreferences.FileName + "*")) File.Delete(incomplete);
-        // The latest file is copied first, so that it is there even if the process ends.
+        // The latest file is copied first. If the process ends early, at least this file is in the new folder.
         foreach (var file in Directory.GetFiles(save, "*", SearchOption.AllDirectories).OrderByDescending(File.GetLastWriteTimeUtc))
             if (Path.GetFileName(file) != ProcessLock.FileName) Copy(file, Path.Combine(folder, Path.GetRelativePath(save, file)));
     }
 
-    /// <summary>Copies a file with its time, because the times tell which of two files is the later one.</summary>
+    /// <summary>Copies a file and its modification time. The times tell which of two files is the later one.</summary>
     private static void Copy(string file, string to)
     {
         if (File.Exists(to) && File.GetLastWriteTimeUtc(to) >= File.GetLastWriteTimeUtc(file)) return;

@@ -13,7 +13,7 @@ internal static class AssetReferences
         if (info.Type.IsSubclassOf(typeof(DataAsset)))
         {
             var type = info.CreateJsonPropertyInfo(typeof(string), JsonAssets.TypeName);
-            type.Set = static (_, _) => { }; // already read
+            type.Set = static (_, _) => { }; // ignored, because the type was read before
             info.Properties.Add(type);
         }
         for (var i = info.Properties.Count - 1; i >= 0; i--)

@@ -4,8 +4,8 @@ using SkiaSharp;
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// Sprites of a folder that were packed into texture atlases. The list of sprites is read immediately, the pixels of an atlas page when one
-/// of its sprites is first drawn.
+/// Sprites of a folder that were packed into texture atlases. The list of sprites is read immediately. The pixels of an atlas page are read
+/// when one of its sprites is first drawn.
 /// </summary>
 public sealed class AtlasSource : IResourceSource
 {
@@ -139,7 +139,10 @@ public sealed class AtlasSource : IResourceSource
         return page;
     }
 
-    /// <summary>Decodes a page directly into its own pixels. An image that decodes itself would keep a second copy.</summary>
+    /// <summary>
+    /// Decodes a page into a bitmap and returns an image that uses the same pixels. An image that decodes itself would keep a second copy
+    /// of them.
+    /// </summary>
     private SKImage? LoadPage(string file)
     {
         var path = Path.Combine(_folder, file);
@@ -151,7 +154,7 @@ public sealed class AtlasSource : IResourceSource
             using var pixels = new SKBitmap(info);
             if (codec.GetPixels(info, pixels.GetPixels()) == SKCodecResult.Success)
             {
-                pixels.SetImmutable(); // so that the image shares the pixels
+                pixels.SetImmutable(); // so that the image shares the pixels instead of copying them
                 return SKImage.FromBitmap(pixels);
             }
         }

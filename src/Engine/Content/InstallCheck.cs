@@ -3,10 +3,10 @@ using System.Globalization;
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// Checks whether the game's own files are the same as when they were published. In a damaged game, a save can look lost, and the game
-/// could overwrite it. Texts and fonts are checked while the game starts, and kept in memory. Images and sounds are checked after the first
-/// frame, and until then, preferences are only written when the game ends. If this check takes too long, they are written anyway, because a
-/// damaged image is less important than a lost evening.
+/// Checks whether the game's own files are the same as when they were published. A damaged game might not find the save, and overwrite it.
+/// Texts and fonts are checked while the game starts, and then kept in memory. Images and sounds are checked after the first frame. Until
+/// this is finished, preferences are only written when the game ends. After a minute, they are written in any case, because a damaged image
+/// does less harm than lost progress.
 /// </summary>
 public static class InstallCheck
 {
@@ -119,7 +119,7 @@ public static class InstallCheck
         }
         catch (OperationCanceledException)
         {
-            return ""; // a game that has never started has nothing to save
+            return ""; // the player has closed the game before it began, so there is nothing to save
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or FormatException)
         {

@@ -128,7 +128,8 @@ public sealed class AtlasPage
     internal static bool EvictionEnabled { get; set; }
 
     /// <summary>
-    /// Number that grows whenever a page gets other pixels. Caches that were created from the pixels compare it and start again.
+    /// Number that grows whenever a page gets other pixels. A cache of pixels compares the number, and discards its content if the number
+    /// has changed.
     /// </summary>
     internal static int PixelVersion { get; private set; }
 
@@ -199,7 +200,8 @@ public sealed class AtlasPage
         if (LoadedPixels != null && _optimized != _pixels) _ = Task.Run(OptimizePixels);
     }
 
-    /// <summary>Copies pages to the graphics card before they are visible, for about this long.</summary>
+    /// <summary>Copies pages to the graphics card before they are visible.</summary>
+    /// <param name="budget">Approximate time after which the method stops.</param>
     internal static void UploadPending(TimeSpan budget)
     {
         var began = Stopwatch.GetTimestamp();

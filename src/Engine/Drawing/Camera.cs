@@ -36,7 +36,7 @@ public sealed class Camera : Component
     /// </summary>
     public float FieldOfView { get; set; }
 
-    /// <summary>Distance from which objects are visible. Only used with perspective.</summary>
+    /// <summary>Smallest distance at which objects are visible, in world units. Only used with perspective.</summary>
     public float Near { get; set; } = 0.3f;
 
     public float Far { get; set; } = 1000;

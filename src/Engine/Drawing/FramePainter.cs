@@ -6,7 +6,7 @@ namespace Fernhallow.Engine;
 internal static class FramePainter
 {
     /// <summary>
-    /// Memory on the graphics card for temporary content besides the atlas pages, such as letters, layers and cached images.
+    /// Memory on the graphics card for temporary content besides the atlas pages, such as glyphs, layers and cached images.
     /// </summary>
     private const long GpuCacheBytes = 256 << 20;
 
@@ -63,7 +63,7 @@ internal static class FramePainter
         {
             if (camera.Target is not { } target || !RenderTextureImage.NeedsRender(target)) continue;
             var begins = target.Image == null;
-            // The other new textures wait for the next frames, because several at once would delay a window that is opening.
+            // Only one new texture is drawn in each frame, because several at once would delay a window that is opening.
             if (begins && beganOne && AtlasPage.EvictionEnabled) continue;
             beganOne |= begins;
             Render(camera, target, spriteCache);
@@ -88,7 +88,7 @@ internal static class FramePainter
     /// </summary>
     internal static Sprite? ExtractSprite(Sprite sprite)
     {
-        sprite.Page!.KeepPacked(); // the next sprites that become visible are on this page, too
+        sprite.Page!.KeepPacked(); // keeps the page in memory, because other sprites on this page will soon be visible, too
         return _scaledSprites.Cut(sprite);
     }
 

@@ -104,7 +104,7 @@ internal sealed class GroupCache
         _stableFrames = 0;
     }
 
-    /// <summary>Returns the second surface after clearing it. Only the tinted image uses this surface, so it is discarded.</summary>
+    /// <summary>Clears the second surface and returns it. The tinted image uses the same surface, so this image is discarded.</summary>
     private SKSurface CleanBack()
     {
         ForgetTintedImage();

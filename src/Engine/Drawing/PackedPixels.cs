@@ -63,7 +63,7 @@ internal sealed unsafe class PackedPixels
         using var pixels = new SKBitmap(_info.WithSize(part.Width, part.Height));
         for (var y = 0; y < part.Height; y++)
             Unpack(part.Top + y, part.Left, new Span<uint>((void*)pixels.GetAddress(0, y), part.Width));
-        pixels.SetImmutable(); // so that the image shares the pixels
+        pixels.SetImmutable(); // so that the image shares the pixels instead of copying them
         return SKImage.FromBitmap(pixels);
     }
 

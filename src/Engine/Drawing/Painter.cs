@@ -13,7 +13,8 @@ public sealed class Painter
     private const int MaxThreads = 8;
 
     /// <summary>
-    /// If there is less space than this part of its length, the middle of a nine-slice sprite is cut off instead of squeezed.
+    /// Smallest part of its full length to which the middle of a nine-slice sprite is squeezed. If there is even less space, a part of the
+    /// middle is cut off instead.
     /// </summary>
     private const float MinWhole = 0.7f;
 
@@ -269,7 +270,9 @@ public sealed class Painter
 
     public void PopOpacity() => Opacity = _opacities.Pop();
 
-    /// <summary>Draws all sprites that are still waiting. Only necessary before drawing on a canvas that was stored before.</summary>
+    /// <summary>
+    /// Draws the sprites that were collected for the next drawing call. Only necessary if the caller draws on a canvas that it got earlier.
+    /// </summary>
     public void Flush()
     {
         if (_canvas != null) _batch.Flush();
@@ -354,7 +357,9 @@ public sealed class Painter
         CloseCanvas();
     }
 
-    /// <summary>Draws a part of a drawing into a rectangle. Its two corners are counted from the top left corner of the drawing.</summary>
+    /// <summary>Draws a part of a drawing into a rectangle.</summary>
+    /// <param name="from">Top left corner of the part, counted from the top left corner of the drawing.</param>
+    /// <param name="to">Bottom right corner of the part, counted in the same way.</param>
     private void Slice(Sprite sprite, Vector2 from, Vector2 to, RectF rect, RectF kept, in Matrix3x2 toPixels, Color tint)
     {
         // The page holds only the trimmed drawing. Everything outside of it is empty.

@@ -85,7 +85,7 @@ public sealed class ParticleEmitter : Renderer, IHasTint
         Burst(BurstCount);
     }
 
-    /// <summary>Stops to emit particles.</summary>
+    /// <summary>Stops emitting particles.</summary>
     /// <param name="clear">Whether existing particles are removed, too.</param>
     public void Stop(bool clear = false)
     {

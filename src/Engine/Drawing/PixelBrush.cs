@@ -101,7 +101,7 @@ internal static unsafe class PixelBrush
             }
             var left4 = last - first + 1;
             if (left4 <= 0) continue;
-            // Pixels beyond the end are read from an empty corner of the image.
+            // For positions after the end of the line, an empty corner of the image is read.
             var kept = Vector128.LessThan(Vector128.Create(0, 1, 2, 3), Vector128.Create(left4));
             for (var i = 0; i < left4; i++) rest[i] = line[first + i];
             Blend(from, at & kept, on & kept, strengths, rest);

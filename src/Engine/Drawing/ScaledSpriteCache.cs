@@ -10,12 +10,15 @@ namespace Fernhallow.Engine;
 internal sealed class ScaledSpriteCache
 {
     /// <summary>
-    /// Number of pixels that may be prepared in a frame before no more still sprites are stored. The others follow in the next frames.
-    /// Otherwise, the game would stop for a moment at the end of a zoom, or when a window opens.
+    /// Limit for the copies of sprites that don't move: no more of them are created in a frame after this number of pixels was prepared.
+    /// The remaining sprites follow in the next frames. Otherwise, the game would stop for a moment at the end of a zoom, or when a window
+    /// opens.
     /// </summary>
     private const int MaxKept = 400_000;
 
-    /// <summary>Number of pixels that may be prepared in a frame before no more copies for moving sprites are created.</summary>
+    /// <summary>
+    /// Limit for the copies of moving sprites: no more of them are created in a frame after this number of pixels was prepared.
+    /// </summary>
     private const int MaxCopied = 3_000_000;
 
     private const int LargestSide = 2048;
@@ -78,7 +81,7 @@ internal sealed class ScaledSpriteCache
         foreach (var cached in _cachedSprites.Values) cached.Image.Dispose();
         _cachedSprites.Clear();
         Array.Clear(_seen);
-        _painter = new Painter(); // the painter remembers what it has drawn last
+        _painter = new Painter(); // the old painter still holds data of its last frame
         (_frame, _prepared) = (1, 0);
     }
 
@@ -102,7 +105,7 @@ internal sealed class ScaledSpriteCache
         foreach (var (picture, extracted) in _extractedSprites)
         {
             if (_frame - extracted.Used <= FramesKept) continue;
-            _extractedSprites.Remove(picture); // a dictionary allows this while it is being read
+            _extractedSprites.Remove(picture); // a dictionary may be changed in this way while it is being enumerated
             extracted.Sprite.Page!.Release();
         }
     }
@@ -160,11 +163,12 @@ internal sealed class ScaledSpriteCache
         var needed = MathF.Max(right.Length() / region.Width, up.Length() / region.Height);
         // An enlarged copy has blurred edges, so it can only be used if they are not visible.
         if (needed > MaxEnlarged && !Surrounds(rect, painter, toPixels, rect.Width / region.Width)) return false;
-        // These sprites are drawn quickly without a copy, and a copy would need up to 8 MB of new memory within one frame.
+        // A large sprite that is neither rotated nor tinted is drawn quickly without a copy. A copy would need up to 8 MB of new memory
+        // within one frame.
         if (right.X * up.Y > LargeSprite && right.Y == 0 && up.X == 0 && color == uint.MaxValue) return false;
         var step = needed >= 1 ? 0 : (int)(-2 * MathF.Log2(MathF.Max(needed, 1e-3f)));
         var (cached, rest) = (Copy(sprite, step, color), Color.White with { A = tint.A });
-        // If the light is changing its colour, the tint is applied to a copy without any.
+        // While the light is changing its colour, an untinted copy is used, and tinted in each frame.
         if (cached == null && color != uint.MaxValue) (cached, rest) = (Copy(sprite, step, uint.MaxValue), tint);
         if (cached == null) return false;
         var canvas = painter.Canvas;

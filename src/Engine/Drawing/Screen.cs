@@ -27,7 +27,8 @@ public static class Screen
         Width = Math.Max(1, width);
         Height = Math.Max(1, height);
         Scale = scale;
-        // This must happen before the next frame. Otherwise, UI elements next to an object of the world would follow one frame late.
+        // Cameras and canvases must be updated before the next frame. Otherwise, UI elements next to an object of the world would follow
+        // one frame late.
         CameraRig.ApplyAll();
         Canvas.PlaceAll();
     }

@@ -1,7 +1,7 @@
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// Named layers, which decide first which renderer covers which. The id of a layer is its position in the list, from back to front.
+/// Named layers, by which renderers are sorted before anything else. The id of a layer is its position in the list, from back to front.
 /// </summary>
 public static class SortingLayers
 {

@@ -42,7 +42,7 @@ public class Texture(int width, int height)
         using var pixels = new SKBitmap(FramePainter.SoftwareImageInfo(Width, Height));
         // This works for images on a graphics card, too.
         if (!image.ReadPixels(pixels.Info, pixels.GetPixels(), pixels.RowBytes, 0, 0)) return null;
-        pixels.SetImmutable(); // so that the image shares the pixels
+        pixels.SetImmutable(); // so that the image shares the pixels instead of copying them
         return new Texture(Width, Height) { Image = SKImage.FromBitmap(pixels) };
     }
 

@@ -86,7 +86,7 @@ internal sealed class VertexBatch
         {
             if (_splitsColors) TintFilters.Apply(paint, Color.Unpack(_tint));
             mesh.Draw(_canvas, SKBlendMode.Modulate, paint);
-            if (_splitsColors) TintFilters.Apply(paint, Color.White); // other code uses the same paint
+            if (_splitsColors) TintFilters.Apply(paint, Color.White); // removes the tint, because other code uses the same paint
         }
     }
 
@@ -149,7 +149,7 @@ internal sealed class VertexBatch
             from.CopyTo(_from);
             colors.CopyTo(_colors);
             _count = count;
-            // Multiplying by white changes nothing, but takes a fifth of the time.
+            // White colours are left out. Multiplying by them changes nothing, but takes a fifth of the time.
             var isTinted = MemoryMarshal.Cast<SKColor, uint>(colors).ContainsAnyExcept(uint.MaxValue);
             _mesh.Set(points, from, isTinted ? colors : []);
             return _mesh;

@@ -68,7 +68,7 @@ internal static class ClickDebounce
             return;
         }
         _last = (finger.PressPosition, Touches.EventTime, seen, cancelled || isDrag ? 0 : finger.TapCount);
-        // A click right after a drag is not meant for an object that has appeared together with the finger.
+        // A click right after the drag of an object is ignored, because something else may have appeared under the finger.
         if (isDrag) _lastAccepted = (finger.Position, seen, 0, finger, true);
         else if (!finger.HitsStaleTarget) _lastAccepted =
             (finger.PressPosition, seen, _last.Count, finger.HitTarget, !finger.StartedOverUI);

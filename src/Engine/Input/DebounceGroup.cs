@@ -1,7 +1,7 @@
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// Marks objects below it that replace each other and have the same meaning for the player. <see cref="ClickDebounce"/> accepts a quick
+/// Marks all objects below it as equal for the player, such as buttons that replace each other. <see cref="ClickDebounce"/> accepts a quick
 /// second click for any of them.
 /// </summary>
 public sealed class DebounceGroup : Component

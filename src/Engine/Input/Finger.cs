@@ -31,8 +31,8 @@ public sealed class Finger
     public bool DragsWorldObject { get; set; }
 
     /// <summary>
-    /// UI object that follows the finger. Set it to pass the drag on to an object that the finger didn't press; that object then handles it
-    /// like its own. A tap still reaches the world. Null ends this.
+    /// UI object that follows the finger. Set this property to let another object continue the drag, as if the finger had pressed that
+    /// object. Null ends the drag. A tap still reaches the world.
     /// </summary>
     public SceneObject? DragTarget
     {

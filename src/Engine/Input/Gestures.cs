@@ -19,7 +19,9 @@ public static class Gestures
     /// <summary>Distance by which the map has to follow the fingers, in pixels of the screen.</summary>
     public static Vector2 Pan { get; private set; }
 
-    /// <summary>Whether a finger has moved so far, or a second finger has come, that lifting a finger is not a tap any more.</summary>
+    /// <summary>
+    /// Whether lifting a finger no longer counts as a tap, because a finger has moved too far or a second finger has come.
+    /// </summary>
     public static bool IsPanning { get; private set; }
 
     /// <summary>

@@ -1,6 +1,6 @@
 namespace Fernhallow.Engine;
 
-// The handler of a touch is searched on the touched object and then on its parents. The first object with a handler gets the touch.
+// To handle a touch, a handler is looked up on the touched object, and then on its parents. The first object with a handler gets the touch.
 
 public interface IPressed
 {

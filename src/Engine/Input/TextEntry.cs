@@ -44,7 +44,7 @@ public static class TextEntry
     public static void Edit(Key key) => _field?.Edit(key);
 
     /// <summary>
-    /// Returns once whether the text field has discarded the letters that were being composed. The system must then discard them, too.
+    /// Returns true once after the text field has discarded the letters that were being composed. The system must then discard them, too.
     /// </summary>
     internal static bool TakeDropped()
     {

@@ -32,7 +32,7 @@ public static class Touches
     /// <summary>Whether the last touch began on the UI.</summary>
     public static bool WasOverUI { get; private set; }
 
-    /// <summary>Raised when a finger has touched the screen and its press was handled, and before a lifted finger is handled.</summary>
+    /// <summary>Raised for a press after its handlers have run, and for a release before its handlers run.</summary>
     public static event Action<Finger, TouchPhase>? RawTouch;
 
     /// <summary>
@@ -106,8 +106,8 @@ public static class Touches
     public static bool IsLockedAt(Vector2 position) => Time.PresentedSeconds < _lockout.Until || ClickDebounce.HitsStaleTarget(position);
 
     /// <summary>
-    /// Ignores taps for a moment. Call this when an object has appeared that must not get the taps that were meant for the previous one.
-    /// The lock lasts somewhat longer if the player keeps tapping quickly.
+    /// Ignores taps for a moment. Call this when one object has replaced another, so that taps that were meant for the old object don't
+    /// reach the new one. The lock lasts somewhat longer if the player keeps tapping quickly.
     /// </summary>
     /// <param name="seconds">Time until a player who was about to tap has noticed the change.</param>
     public static void LockInput(double seconds = LockoutSeconds)

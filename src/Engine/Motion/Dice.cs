@@ -8,8 +8,8 @@ public static class Dice
     public static void Seed(int seed) => _source = new Random(seed);
 
     /// <summary>
-    /// Returns a whole number from <paramref name="from"/> up to, but not including, <paramref name="below"/>. Equal bounds return this
-    /// number.
+    /// Returns a whole number from <paramref name="from"/> up to, but not including, <paramref name="below"/>. If there is no such number,
+    /// returns <paramref name="from"/>.
     /// </summary>
     public static int Int(int from, int below) => from >= below ? from : _source.Next(from, below);
 

@@ -26,9 +26,9 @@ internal static class Routines
     }
 
     /// <summary>
-    /// Waits for tasks on other threads that routines are waiting for. Without this pause, a game that runs faster than real time would be
-    /// many frames ahead when a task ends. A task that needs more than one frame waits for the network or for the game's clock, so later
-    /// frames give it only a millisecond.
+    /// Pauses the game's thread until the tasks for which routines wait have ended, or for a limited time. Without this pause, a game that
+    /// runs faster than real time would be many frames ahead when a task ends. A task that needs more than one frame waits for the network
+    /// or for the game's clock, so later frames give it only a millisecond.
     /// </summary>
     /// <param name="atFirst">Longest time to wait in the frame in which the routine began to wait.</param>
     internal static void WaitForWork(TimeSpan atFirst)

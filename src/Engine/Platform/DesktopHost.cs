@@ -13,10 +13,10 @@ public static class DesktopHost
     /// <summary>Whether the program is waiting until the player has closed a message box.</summary>
     internal static volatile bool ShowsMessage;
 
-    /// <param name="prepare">Registers the content of the game. Runs while the window is being opened, which takes as long.</param>
+    /// <param name="prepare">Registers the content of the game. Runs while the window is being opened, which saves time.</param>
     /// <returns>Exit code: 1 if a script or time limit has ended the run and an error was logged, otherwise 0.</returns>
     /// <exception cref="StartupException">The game could not start, or had to stop. Release the lock on the saves before you show the
-    /// message, because the player may start the game again while it is open.</exception>
+    /// message, because the player may start the game again while the message is open.</exception>
     public static int Run(HostOptions options, Action? prepare = null)
     {
         NativeHeap.ReturnLargePieces();

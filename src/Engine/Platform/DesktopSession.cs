@@ -6,7 +6,9 @@ namespace Fernhallow.Engine;
 /// </summary>
 internal static class DesktopSession
 {
-    /// <summary>Whether there is a display. On Linux, each program of a desktop gets its name in an environment variable.</summary>
+    /// <summary>
+    /// Whether there is a display. On Linux, an environment variable of each desktop program holds the name of the display.
+    /// </summary>
     internal static bool HasDisplay => !OperatingSystem.IsLinux()
         || Environment.GetEnvironmentVariable("DISPLAY") is { Length: > 0 }
         || Environment.GetEnvironmentVariable("WAYLAND_DISPLAY") is { Length: > 0 };

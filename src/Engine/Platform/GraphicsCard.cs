@@ -87,7 +87,7 @@ internal sealed unsafe class GraphicsCard : IDisposable
 
     public void Dispose()
     {
-        _context.AbandonContext(); // OpenGL deletes everything on the card itself
+        _context.AbandonContext(); // OpenGL itself deletes everything on the card
         (FramePainter.GpuContext, FramePainter.IsContextLost) = (null, null);
         _mark?.Dispose();
         _context.Dispose();

@@ -53,7 +53,7 @@ internal sealed unsafe class SdlWindow : IDisposable
         // The click that brings the window to the front also reaches the game, as on Windows.
         SDL_SetHint("SDL_MOUSE_FOCUS_CLICKTHROUGH", "1");
         SDL_SetHint("SDL_IME_IMPLEMENTED_UI", "composition"); // the text field itself shows letters that are being composed
-        // Only signals send a quit event then. They never wait for an answer of the player.
+        // With this setting, only signals cause a quit event. The game then ends without a question to the player.
         SDL_SetHint("SDL_QUIT_ON_LAST_WINDOW_CLOSE", "0");
         SDL_SetAppMetadata(App.ProductName, App.Version, App.Id);
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw NoWindow();

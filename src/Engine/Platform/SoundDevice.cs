@@ -9,8 +9,8 @@ namespace Fernhallow.Engine;
 /// <summary>
 /// Default sound device of the computer, which follows headphones that are plugged in. The thread of SDL requests samples from the
 /// <see cref="Mixer"/>. Another thread opens, pauses and closes the device, and opens it again if the sound service was lost or starts
-/// late. SDL recommends the main thread for this, but a service that hangs would stop the game there. Here, only the sounds are missing.
-/// Because of this, events must be read with <see cref="PollSafely"/>.
+/// late. SDL recommends the main thread for this, but there, a sound service that hangs would stop the whole game. On a thread of its own,
+/// it only silences the game. Because of this, events must be read with <see cref="PollSafely"/>.
 /// </summary>
 internal sealed unsafe class SoundDevice : IDisposable
 {

@@ -36,7 +36,7 @@ internal sealed class TimedRun
     internal void Step()
     {
         if (_began == 0) _began = Stopwatch.GetTimestamp();
-        // Added again after a restart.
+        // A restart of the game removes the console, so it is added again.
         if (_options.Console && Scenes.Active != null && Scenes.The<DevConsole>() == null)
             Scenes.Add(DevConsole.Compose()).KeepAcrossScenes();
         _script?.Step(Seconds);

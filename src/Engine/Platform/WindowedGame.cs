@@ -65,7 +65,7 @@ internal sealed unsafe class WindowedGame : IDisposable
         Loop.Start();
         SDL_AddEventWatch(&DrawWhileResizing, 0);
         _window.WatchSessionEnd();
-        // the player had left the game in full screen
+        // the game was in full screen when it last ended
         if (Preferences.GetInt(FullScreenKey) == 1) _window.IsFullScreen = _isFullScreen = true;
         while (!Loop.QuitRequested && !_run.IsOver)
         {
@@ -165,7 +165,7 @@ internal sealed unsafe class WindowedGame : IDisposable
         _window.Draw(_run.TakeShot());
         _window.FollowTextEntry();
         if (_shown) return;
-        InstallCheck.VerifyRemaining(); // files that are missing were noticed while the first frame was drawn
+        InstallCheck.VerifyRemaining(); // while the first frame was drawn, the game may have found a missing file
         _shown = true;
         _window.Show();
         _run.OnFirstFrameShown();

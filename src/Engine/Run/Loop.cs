@@ -71,7 +71,7 @@ public static class Loop
     }
 
     /// <summary>Runs one frame.</summary>
-    /// <param name="realSeconds">Measured length without this limit.</param>
+    /// <param name="realSeconds">Measured length of the frame if <paramref name="seconds"/> was shortened.</param>
     /// <param name="seconds">Length of the frame. Hosts that measure it limit the value to <see cref="Time.MaxDelta"/>.</param>
     public static void Frame(float seconds, float realSeconds = 0)
     {

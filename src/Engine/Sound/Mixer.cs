@@ -1,8 +1,8 @@
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// Adds all sounds. The thread of the sound device requests the result, or the code that records it. Long sounds are decoded in advance on
-/// another thread.
+/// Mixes all sounds. The thread of the sound device requests the result, or other code that records it. Long sounds are decoded in advance
+/// on another thread.
 /// </summary>
 internal sealed class Mixer : ISoundDevice, IDisposable
 {
@@ -64,7 +64,7 @@ internal sealed class Mixer : ISoundDevice, IDisposable
     {
         lock (_readers) _readers.ForEach(static r => r.Dispose());
         _isOver = true;
-        _wanted?.Set(); // not disposed, because a sound source may use its voice for another frame
+        _wanted?.Set(); // the event isn't disposed, because a sound source may use its voice for another frame
         _decoder?.Join();
     }
 

@@ -61,7 +61,7 @@ public sealed class SoundClip
     }
 
     /// <summary>Returns the whole sound in stereo, for measurements.</summary>
-    /// <param name="secondsAfter">Seconds of the beginning that follow after the end, as in a loop.</param>
+    /// <param name="secondsAfter">Length of the part from the beginning that is repeated after the end, as in a loop.</param>
     public float[] ReadAll(float secondsAfter = 0)
     {
         var reader = _open();
@@ -78,7 +78,7 @@ public sealed class SoundClip
         }
         while (count > 0 && all.Count < most);
         reader.Dispose();
-        reader.Fill(); // closes its file
+        reader.Fill(); // a disposed reader closes its file in this call
         return [.. all];
     }
 

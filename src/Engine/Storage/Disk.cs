@@ -7,7 +7,7 @@ internal static partial class Disk
 {
     private const int Interrupted = 4;
 
-    /// <summary>Error codes with which Linux and macOS report that a file system doesn't support the request.</summary>
+    /// <summary>Error codes with which Linux and macOS report that a file system can't flush its files.</summary>
     private static readonly int[] _unsupportedErrors = [22, 38, 45, 78, 95, 102];
 
     /// <summary>

@@ -20,8 +20,8 @@ internal static class OldPreferences
     private const string EarlierSuffix = ".good";
 
     /// <summary>
-    /// Returns the databases that old versions have left in a folder, each with the one that holds the state before it. Their names are
-    /// calculated from their content, because an old version that is still in use changes its database, and the result is another state.
+    /// Returns the databases that old versions have left in a folder. Each entry also names the database with the state before it. The
+    /// names are calculated from the content. So if an old version is still in use and changes its database, this counts as another state.
     /// </summary>
     internal static IEnumerable<StateFile> FindIn(string folder)
     {
@@ -47,7 +47,7 @@ internal static class OldPreferences
     /// <exception cref="FileNotFoundException">The database exists, but nothing was ever written to it.</exception>
     internal static SavedState Read(string file)
     {
-        using (var stream = File.OpenRead(file)) // its exceptions are clearer than those of SQLite
+        using (var stream = File.OpenRead(file)) // the exceptions of this stream are clearer than those of SQLite
         {
             if (stream.Length == 0 && File.Exists(file + EarlierSuffix)) throw new InvalidDataException("It is empty.");
         }
@@ -109,8 +109,8 @@ internal static class OldPreferences
     }
 
     /// <summary>
-    /// Whether the first database holds an earlier state of the second one. Databases without a counter, as in the very first versions, are
-    /// assumed to do so.
+    /// Whether the first database holds an earlier state of the second one. If a database has no counter, as in the very first versions,
+    /// the result is always true.
     /// </summary>
     private static bool IsBehind(string other, string file) =>
         MarkOf(other) is not { Line: not 0 } one || MarkOf(file) is not { Line: not 0 } two

@@ -2,9 +2,9 @@ namespace Fernhallow.Engine;
 
 /// <summary>
 /// Small values that are stored under a key and outlive the process. They are kept in memory and written in the background, always all of
-/// them together. All methods can be called on any thread. The disk always receives a state between two frames. Before it is taken,
-/// <see cref="Loop.SaveNow"/> asks other classes for their unsaved values. So a payment and the things that were bought are either both
-/// saved or both missing.
+/// them together. All methods can be called on any thread. The disk always receives the state between two frames. Before this state is
+/// taken, <see cref="Loop.SaveNow"/> asks other classes for their unsaved values. So a payment and the things that were bought are either
+/// both saved or both missing.
 /// </summary>
 public static class Preferences
 {
@@ -170,7 +170,10 @@ public static class Preferences
         if (_states is { } states) states.IsVerified = true;
     }
 
-    /// <summary>Returns once whether there were saved states, but none of them could be read. Later calls return false.</summary>
+    /// <summary>
+    /// Returns true if there were saved states, but none of them could be read. All later calls return false, so that the player is told
+    /// only once.
+    /// </summary>
     public static bool TakeLossWarning()
     {
         if (_states is not { HasLostAll: true } states) return false;
@@ -179,15 +182,19 @@ public static class Preferences
     }
 
     /// <summary>
-    /// Returns once the paths of newer states that could not be read, one per line, the latest first. Later calls return null.
+    /// Returns the paths of newer states that could not be read, one per line, the latest first. Null if there are none, and for all later
+    /// calls.
     /// </summary>
     public static string? TakeUnreadWarning() => TakeWarning(Unread);
 
-    /// <summary>Returns once the paths of damaged states, one per line, the latest first. Later calls return null.</summary>
+    /// <summary>
+    /// Returns the paths of damaged states, one per line, the latest first. Null if there are none, and for all later calls.
+    /// </summary>
     public static string? TakeDamagedWarning() => TakeWarning(Damaged);
 
     /// <summary>
-    /// Returns once the paths of other saves that were copied into the folder and didn't open, one per line. Later calls return null.
+    /// Returns the paths of other saves that were copied into the folder and didn't open, one per line. Null if there are none, and for all
+    /// later calls.
     /// </summary>
     public static string? TakeOtherSavesWarning() => TakeWarning(Others);
 

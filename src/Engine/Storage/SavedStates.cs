@@ -27,8 +27,8 @@ internal sealed partial class SavedStates
     private static readonly TimeSpan _readTimeout = TimeSpan.FromSeconds(3);
 
     /// <summary>
-    /// Time for repeated attempts to read a state if the disk reports an error. An earlier state opens afterwards. The time is long enough
-    /// to read the message and close the game instead.
+    /// Time for repeated attempts to read a state if the disk reports an error. After this time, an earlier state opens. Until then, the
+    /// player can read the message and close the game.
     /// </summary>
     private static readonly TimeSpan _longReadTimeout = TimeSpan.FromSeconds(30);
 
@@ -56,7 +56,7 @@ internal sealed partial class SavedStates
         var found = Find(static tree => tree.InOrder);
         if (found != null) Choose(found);
         _current = Begin(isNewSave: false);
-        // The player must know this before an evening is lost.
+        // The player must know this before hours of play are lost.
         if (found == null && PermanentFailureReason() is { } reason) throw Failure(reason);
     }
 

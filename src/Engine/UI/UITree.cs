@@ -10,7 +10,7 @@ internal static class UITree
 
     private static readonly SKRoundRect _corners = new(); // can be shared, because a canvas copies its clip shape
     private static readonly SKPaint _stroke = new() { IsAntialias = true, Style = SKPaintStyle.Stroke };
-    // The ring has two colours, so that it is visible on every background.
+    // The ring around a focused control has two colours, so that it is visible on every background.
     private static readonly (float Width, Color Color)[] _ring = [(9, Color.Hex("#7A4A1C").Fade(0.55f)), (4, Color.Hex("#FFF0A8"))];
 
     internal static void Draw(SceneObject root, Painter painter, in Matrix3x2 worldToPixels) =>

@@ -13,7 +13,7 @@ public sealed class TimeTravelerController : Component
     /// <summary>Id of the saved text that holds one star for each time the clock was set back.</summary>
     public string markGuid { get; set; } = "";
 
-    /// <summary>How often the clock was set back, as it is written in letters to the support. Empty for never.</summary>
+    /// <summary>Text with the number of times that the clock was set back, for mails to the support. Empty if there were none.</summary>
     public static string Mark => instance?.GetMarkString() ?? "";
 
     public string GetMarkString() => timeTravelerMark.Length == 0 ? "" : $"-({timeTravelerMark.Length})*";

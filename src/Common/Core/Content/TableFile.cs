@@ -30,6 +30,6 @@ public static class TableFile
         }
     }
 
-    /// <summary>Joins the cells of a row that takes several lines, separated by blanks.</summary>
+    /// <summary>Returns the text of a column. If the row takes several lines, their texts are joined with spaces.</summary>
     private static string Cell(CSVRowData row, string column) => string.Join(' ', row.entries.Find(e => e.key == column)?.values ?? []);
 }

@@ -30,7 +30,7 @@ internal static class LocalKeys
         }
         catch (JsonException exception)
         {
-            // without the text itself, because it holds secrets
+            // The message doesn't contain the text of the file, because the text holds secrets.
             Log.Error($"{SourceFile.Of(file)}({exception.LineNumber + 1}): no list of keys");
         }
     }

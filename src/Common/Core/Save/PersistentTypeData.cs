@@ -11,7 +11,7 @@ public static class PersistentTypeData
         Bool = 3,
         DateTime = 4,
         Double = 5,
-        /// <summary>A record, saved as JSON.</summary>
+        /// <summary>Despite the name, this is the type of records. They are saved as JSON.</summary>
         Null = 99,
     }
 

@@ -76,8 +76,8 @@ internal static class SaveRescue
     internal static T? Read<T>(VariableBase variable, string text, Exception exception)
     {
         var (value, source) = (variable.GetDefaultValue<T>(), "It begins anew");
-        // Values that are damaged in the file are removed on load. So this value was written since the start and is newer than any earlier
-        // version of the save.
+        // Values that are damaged in the file are removed on load. So this value was written after the game had started, and is newer than
+        // any earlier version of the save.
         var nearest = SavedText.NearestValue(text, variable.idType);
         if (nearest != null) (value, source) = (SavedText.Read<T>(nearest), $"It is {nearest} from now on");
         foreach (var earlier in nearest == null ? ReadEarlierSaves() : [])
@@ -106,8 +106,8 @@ internal static class SaveRescue
     }
 
     /// <summary>
-    /// Returns earlier versions of a record, the latest first, as far as they can be read. The caller can restore from them what a village
-    /// can only lose by damage.
+    /// Returns earlier versions of a record, the latest first, as far as they can be read. The callers use them to restore entries that are
+    /// never removed during normal play, and so can only be missing because of damage.
     /// </summary>
     internal static IEnumerable<T> ReadEarlierRecords<T>(string id) where T : class
     {

@@ -28,7 +28,7 @@ public sealed class SnapshotCheatsUISection : CheatsUISection
     public required Button upload { get; init; }
     public required Button copyToClipboard { get; init; }
 
-    /// <summary>Controls for downloading a snapshot, visible while no snapshot is selected.</summary>
+    /// <summary>Despite the name, controls for downloading a snapshot. They are visible while no snapshot is selected.</summary>
     public required SceneObject UploadButtons { get; init; }
     public required InputField idToDownload { get; init; }
     public required Button download { get; init; }

@@ -5,7 +5,7 @@ public static class ParticleUIKeys
     public const string COIN_PARTICLE_PREFAB_KEY = "CoinParticle";
     public const string GEM_PARTICLE_PREFAB_KEY = "GemParticle";
     public const string RESOURCE_PARTICLE_PREFAB_KEY = "ResourceParticle";
-    /// <summary>For rewards with a sprite of their own.</summary>
+    /// <summary>Template for rewards that have a sprite of their own.</summary>
     public const string ITEM_PARTICLE_PREFAB_KEY = "ThingParticle";
     public const string INGAME_COINS_TARGET_SPOT_KEY = "InGameCoins";
     public const string INGAME_GEMS_TARGET_SPOT_KEY = "InGameGems";

@@ -15,7 +15,7 @@ public class InventoryItemData : DataAsset
     /// </summary>
     public int LocalID { get; init; }
 
-    /// <inheritdoc cref="LocalID"/>
+    /// <summary>Factor with which an authoring tool calculates the <see cref="ID"/>; see <see cref="LocalID"/>.</summary>
     public int MultiplyIDAtCreationBy { get; init; } = 100000;
     [Holds("saved")]
     public required string UniqueID { get; init; }

@@ -45,7 +45,7 @@ public sealed class MenuSystemController : Component
         else
         {
             Hide(window);
-            GameStates.GuardTaps(); // also for what has become visible behind the window
+            GameStates.GuardTaps(); // the player's next taps must not hit an object that was behind the window
         }
     }
 

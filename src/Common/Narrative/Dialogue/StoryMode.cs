@@ -29,11 +29,13 @@ public sealed class StoryMode : Component
     public static bool HidesIcons => Scenes.The<StoryMode>() is { _isTalking: true } && !GameStates.Is(GameState.MainTutorial);
 
     /// <summary>
-    /// Returns the event after which the dialogues that the last session left in the queue can start. Null if the scene has no village.
+    /// Returns the event that must have happened before queued dialogues from the last session can start. Null if the scene has no village.
     /// </summary>
     internal Func<ReadyEvent?> VillageReady { get; init; } = static () => null;
 
-    /// <summary>Whether a dialogue is waiting to start. Tutorials wait for it, because they may explain what it announces.</summary>
+    /// <summary>
+    /// Whether a dialogue is waiting to start. Tutorials wait for this dialogue, because it may announce the feature that they explain.
+    /// </summary>
     public static bool HasQueuedDialogue => Scenes.The<StoryMode>() is { } storyMode && storyMode._queue.Value.keys.Count > 0;
 
     private static bool IsTextShown => SayDialog.IsAnyShown || MenuDialog.ActiveMenuDialog is { Running: true };

@@ -34,7 +34,7 @@ public static class FlowchartFile
         PropertyNamingPolicy = JsonNamingPolicy.CamelCase,
         TypeInfoResolver = new DefaultJsonTypeInfoResolver { Modifiers = { IgnoreComponentProperties } },
         UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
-        IncludeFields = true, // as in the files of data assets
+        IncludeFields = true, // files of data assets are read with the same setting
         ReadCommentHandling = JsonCommentHandling.Skip,
         AllowTrailingCommas = true,
         Converters = { new JsonStringEnumConverter(namingPolicy: null, allowIntegerValues: false), new FlowchartValueConverterFactory(),

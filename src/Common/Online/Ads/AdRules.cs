@@ -12,7 +12,7 @@ internal static class AdRules
     private const string Cache = "social_cache";
     private const int Adapters = 12;
 
-    /// <summary>The adapter that expects digits instead of "true" and "false".</summary>
+    /// <summary>Index of the ad network that expects digits instead of "true" and "false".</summary>
     private const int NumericAdapter = 11;
 
     /// <summary>
@@ -33,7 +33,7 @@ internal static class AdRules
         foreach (var (name, value) in Rules(isMinor, isMinor ? Teen : ContentRating(settings))) service.SetOption(name, value);
         if (isMinor) return;
         var providers = Preferences.GetText(AdConsent.ProvidersKey);
-        // Without a text of consent, the log shows the reason for the decision.
+        // If the player's consent isn't stored as a text, the log shows how the decision was made.
         if (!providers.Contains('~')) Log.Info((IsConsentRequired ? "false " : "true ") + (providers.Length == 0 ? 1 : 0));
         if (ReadConsent(providers, IsConsentRequired) is { } consent) service.SetConsent(consent);
     }
@@ -67,8 +67,8 @@ internal static class AdRules
 
     /// <summary>Reads whether the player allows this ad service to personalise ads.</summary>
     /// <param name="providers">A version number, and after "~" the numbers of all providers that may personalise ads.</param>
-    /// <param name="isAsked">Whether the player's consent is required. Without a text of consent, ads may be personalised only if it
-    /// isn't.</param>
+    /// <param name="isAsked">Whether the player's consent is required. If no consent is stored, ads may be personalised only where it isn't
+    /// required.</param>
     /// <returns>Null if the version is unknown.</returns>
     internal static bool? ReadConsent(string providers, bool isAsked) => providers.Split('~') switch
     {

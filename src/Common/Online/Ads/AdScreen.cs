@@ -4,7 +4,7 @@ namespace Fernhallow;
 /// neighbours.</summary>
 internal static class AdScreen
 {
-    /// <summary>An ad can't be closed before its joke has begun.</summary>
+    /// <summary>Seconds before the player can close an ad. The built-in ads are films with a joke, which begins about this time.</summary>
     private const float SecondsUntilClosable = 4;
 
     internal static SceneObject Compose()

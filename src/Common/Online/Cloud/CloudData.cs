@@ -34,7 +34,8 @@ public sealed class CloudData : Component, IDataCloud
     public (string Key, string Json) Serialize() => (nameof(CloudData), ToJson());
 
     /// <summary>
-    /// Reads a copy. It contains the values by which players recognise their village twice, so that damaged ones can be repaired.
+    /// Reads a copy of the village. The values by which players recognise their village are stored twice in it, so that damaged ones can be
+    /// repaired.
     /// </summary>
     public void Deserialize(string json)
     {

@@ -9,8 +9,8 @@ public delegate void SuccessCheatEvent(RewardResponse answer);
 public delegate void FailCheatEvent(RewardResponse? answer);
 
 /// <summary>
-/// A field in which the player enters a code. The code is sent to the rewards service. If that doesn't know it, the code is sent to the
-/// service for testers.
+/// A field in which the player enters a code. The code is sent to the rewards service. If that service doesn't have the code, it is sent to
+/// the service for testers.
 /// </summary>
 public partial class HttpPasswordRequest : Component
 {
@@ -25,11 +25,15 @@ public partial class HttpPasswordRequest : Component
     public static event FailCheatEvent? OnFailCheat;
 
     /// <summary>
-    /// Callback for codes that were entered in this field. It is not called yet, because all fields use <see cref="OnSuccessCheat"/>.
+    /// Callback for accepted codes that were entered in this field. The game never calls it, because all fields use
+    /// <see cref="OnSuccessCheat"/>.
     /// </summary>
     public OnRewardResponse? OnRequestSuccess { get; init; }
 
-    /// <inheritdoc cref="OnRequestSuccess"/>
+    /// <summary>
+    /// Callback for refused codes that were entered in this field. The game never calls it, because all fields use
+    /// <see cref="OnFailCheat"/>.
+    /// </summary>
     public Action? OnRequestError { get; init; }
 
     public required Button _acceptButton { get; init; }

@@ -51,7 +51,7 @@ public abstract class NoticeButton : Component
     private static SceneObject Light()
     {
         var ring = Ui.Image("ui-round-button", RectLayout.Center(144, 152));
-        // This parameter makes the sprite white. It is larger than the button, so it looks like a ring around it.
+        // This parameter makes the sprite white. The sprite is larger than the button, so it looks like a ring around the button.
         ring.Get<Image>()!.Parameters = new SpriteParameters { { SpriteParameters.Flash, 1 } };
         return Ui.Container("Highlight", RectLayout.Center(250, 250), Ui.Image("fx-glow", RectLayout.Fill()), ring);
     }

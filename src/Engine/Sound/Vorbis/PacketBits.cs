@@ -5,7 +5,7 @@ namespace Fernhallow.Engine;
 /// <summary>Packet of a sound file, which is read bit by bit. All bits after its end are 0.</summary>
 internal sealed class PacketBits
 {
-    private const int Behind = 8; // number of bytes that are read in one step
+    private const int Behind = 8; // number of empty bytes after the packet, because eight bytes are read in one step
 
     private byte[] _bytes = new byte[4096];
     private int _length;

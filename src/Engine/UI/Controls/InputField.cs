@@ -125,7 +125,7 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
     void IClicked.OnClicked(Pointer pointer)
     {
         if (!IsInteractable) return;
-        if (pointer.TapCount < 2) RaiseUsed(); // the tap needs this sound, because the caret may be far from the finger
+        if (pointer.TapCount < 2) RaiseUsed(); // the sound confirms the tap, because the caret may appear far from the finger
         else SelectAll();
     }
 

@@ -7,7 +7,7 @@ namespace Fernhallow.Engine;
 public sealed class ScrollView : Component, IDragged, IScrolled
 {
     private const float WheelStep = 110;
-    private const float Friction = 3; // approximate part of the speed that the content loses per second
+    private const float Friction = 3; // rate per second at which the content loses its speed
     private const float Spring = 12;
     private const float Memory = 0.024f; // time in seconds over which the speed of the finger is averaged
 

@@ -7,7 +7,7 @@ namespace Fernhallow.Engine;
 public abstract class Layout : Component
 {
     private float _scale = 1;
-    private Vector2 _corner; // of the available space, from the object's top left corner
+    private Vector2 _corner; // top left corner of the available space, relative to that of the object
 
     public Margins Padding { get; set; }
 

@@ -69,7 +69,7 @@ public static class Layouts
         var fit = sceneObject.Get<FitContent>();
         if (fit == null && (size.X <= 0 || size.Y <= 0))
         {
-            // This must be stored, because the rectangle gets a size now.
+            // The missing size is marked with a component. The rectangle gets a size now, which would look like a fixed one later.
             fit = new FitContent { Width = size.X <= 0, Height = size.Y <= 0 };
             sceneObject.Components.Add(fit);
         }

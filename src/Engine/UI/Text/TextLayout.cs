@@ -14,7 +14,7 @@ internal readonly record struct TextShape(
 /// </summary>
 internal sealed class TextLayout
 {
-    private const float CapHeight = 0.714f; // in the game's own font, as a fraction of the font size
+    private const float CapHeight = 0.714f; // height of the capital letters in the game's own font, as a fraction of the font size
 
     private const string Digits = "0123456789,.";
     private const int MaxCachedLength = 24;

@@ -24,7 +24,6 @@ public sealed class ZeltStoreMenu : Command, ILocalizableText
     public int GenericDialogPrefab { get; set; }
 
     /// <summary>Number of the template for answers with a price, counted from 1. 0 means the first template.</summary>
-    /// <inheritdoc cref="GenericDialogPrefab"/>
     public int PremiumDialogPrefab { get; set; }
 
     /// <summary>

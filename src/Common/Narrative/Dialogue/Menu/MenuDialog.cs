@@ -12,7 +12,7 @@ public abstract class MenuDialog : Component
     /// <summary>Returns the menu to which the next answer is added.</summary>
     public static MenuDialog? GetMenuDialog() => ActiveMenuDialog ??= NarrativeAssets.GetMenuDialog("");
 
-    /// <summary>Create the object of an answer. Each entry gives it another look.</summary>
+    /// <summary>Functions that create the object of an answer. Each function gives the answer another look.</summary>
     public List<Func<SceneObject>> OptionTemplates { get; init; } = [];
     public SceneObject Options { get; init; } = null!; // set in DialogTemplates
     public Label? Title { get; init; }

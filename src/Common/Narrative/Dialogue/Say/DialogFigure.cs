@@ -14,7 +14,7 @@ public sealed class DialogFigure : Component
     private Figure? _figure;
 
     /// <summary>The image in the dialogue that shows the figure.</summary>
-    public RenderTextureImage Screen { get; init; } = null!; // composed with it
+    public RenderTextureImage Screen { get; init; } = null!; // set by DialogTemplates
 
     /// <summary>Half of the visible height, in units of the world.</summary>
     public float OrthographicSize { get; init; } = 0.36f;

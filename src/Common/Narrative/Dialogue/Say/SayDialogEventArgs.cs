@@ -7,7 +7,7 @@ public sealed class SayDialogEventArgs
 {
     private readonly StringBuilder forToString = new();
 
-    public SayDialog SayDialog { get; set; } = null!; // this and the next property are always set by <see cref="SayDialog"/>
+    public SayDialog SayDialog { get; set; } = null!; // this and the next property are always set by the dialog
     public Writer Writer { get; set; } = null!;
     public string TextToWrite { get; set; } = "";
     public bool ClearPrevious { get; set; }

@@ -23,7 +23,6 @@ public partial class Writer : Component
     public static event Action<Writer, WriterState>? OnWriterState;
 
     /// <summary>Raised when the player taps during a line of any writer.</summary>
-    /// <inheritdoc cref="OnWriterState"/>
     public static event Action<Writer>? OnWriterInput;
 
     public Label Text { get; init; } = null!; // set in DialogTemplates

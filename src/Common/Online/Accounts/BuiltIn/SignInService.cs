@@ -118,7 +118,8 @@ internal sealed class SignInService(string folder)
     private HttpResponseMessage SignUp(string email, string password)
     {
         var account = new AccountRecord { Id = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(14)) };
-        if (email.Length + password.Length > 0) SetPassword(account, email, password); // an account without both is a guest
+        // an account without an e-mail address and a password is a guest
+        if (email.Length + password.Length > 0) SetPassword(account, email, password);
         All.Add(account);
         return CreateSession(account);
     }
@@ -250,7 +251,8 @@ internal sealed class SignInService(string folder)
     }
 
     private StoredAccounts Read() => PrivateFile.TryRead(AccountsFile, out StoredAccounts? saved) ? saved ?? new StoredAccounts()
-        : throw new IOException("The accounts are there, and can't be read now."); // an empty list would replace them
+        // an empty list would replace all accounts at the next save
+        : throw new IOException("The accounts are there, and can't be read now.");
 
     /// <summary>
     /// Saves all accounts. If that fails, all changes since the last save are discarded, so that the player can try again.
