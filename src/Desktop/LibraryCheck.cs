@@ -91,7 +91,7 @@ internal static partial class LibraryCheck
         foreach (var name in _newestDependencies)
         {
             if (!File.Exists(folder + name) || NativeLibrary.TryLoad(folder + name, out _)) continue;
-            DisableSystemLanguages(); // the exception's message would need the language data
+            DisableSystemLanguages(); // must come first, because reading the exception's message would load the language data
             try
             {
                 NativeLibrary.Load(folder + name);
@@ -118,7 +118,7 @@ internal static partial class LibraryCheck
             {
                 if (line.Split(' ') is not [var length, var name]) continue;
                 var (file, minimumLength) = (new FileInfo(folder + name), 0L);
-                // int.Parse would load the system's language data
+                // The number is read digit by digit, because int.Parse would load the system's language data.
                 foreach (var digit in length) minimumLength = minimumLength * 10 + digit - '0';
                 if (!file.Exists || file.Length < minimumLength || IsRefused(file.FullName, part)) damaged += file.FullName + "\n";
             }
@@ -188,7 +188,7 @@ internal static partial class LibraryCheck
     {
         const uint error = 0x10;
         if (!OperatingSystem.IsWindows()) return !about.Contains("libSDL3") && ShowSimpleMessageBox(error, Title, text, 0) != 0;
-        // marshalled strings would need another library
+        // The message box gets pointers instead of strings, because the conversion of strings would need another library.
         fixed (char* words = text, title = Title) return MessageBox(0, words, title, error) != 0;
     }
 

@@ -33,7 +33,7 @@ try
     SystemLibraries.CheckOpenSsl();
     using var claim = ProcessLock.ClaimOrActivateOther(folder);
     if (claim != null && options.Data == null) App.PersistentFolder = UserFolder.MoveOldSaves(folder, markerFile: "other-village");
-    // The saves stay in the old folder while an older version of the game is running there.
+    // If an older version of the game is still running in the old folder, the saves stay there.
     using var old = App.PersistentFolder == folder ? claim : ProcessLock.ClaimOrActivateOther(App.PersistentFolder);
     if (old != null)
     {

@@ -28,7 +28,7 @@ public static class MainMenu
         var closed = Ui.Container("Lock", RectLayout.Fill(), Ui.Image("icon-lock", RectLayout.Center(56, 56, 46, 52)),
             Ui.Text(Ui.Key("Menu_ClothesLocked"), RectLayout.At(0.5f, 0, 190, 28, 0, -2), 18));
         closed.Active = false;
-        // the same text is written on the entry, but in small letters
+        // A tap on the disabled button shows the reason in large letters. The small text on the button is easily overlooked.
         button.Button().DisabledReason = static () => Localization.Get("Menu_ClothesLocked");
         return Ui.Container(entry.Window, RectLayout.Fill(), button, closed, PointingHand.At(RectLayout.Center(96, 96, 44, -32)));
     }

@@ -10,7 +10,7 @@ internal static class QuitWindow
         var question = Ui.Question(Evening(), Ui.Key("Quit_Title"), Ui.Key("Quit_Text"), Ui.GoBack, stay, leave);
         question.Part("Panel/Text").Components.Add(new QuitMessage());
         var window = new MenuWindow();
-        // both pictures load while the window opens
+        // The pictures for this question are loaded only when the window opens.
         window.OnStartShowAnimation += static () => GameContent.Preload("opening-evening", "opening-moon");
         return Ui.WindowCanvas(window, WindowIDs.QUIT_GAME_WINDOW_ID, question, order: 200);
     }
@@ -30,7 +30,7 @@ internal static class QuitWindow
     /// <returns>Whether the question was opened, so that the game stays open.</returns>
     internal static bool AskFirst() =>
         (Preferences.IsWriteFailing || (Scenes.Active?.Name == MainGame.Name && !FirstPlay.IsFinished))
-            // if the player closes the game again while the question is open, the game ends without asking
+            // If the player closes the game again while the question is open, the game ends without asking.
             && Scenes.Find<MenuController>()?.IsWindowShowing(WindowIDs.QUIT_GAME_WINDOW_ID) != true
             && Zelt.PopUp?.AskToLeave() == true;
 

@@ -32,7 +32,7 @@ public static class DevToolsSetup
     {
         if (!CheatsManager.IsAllowed) return ServiceClient.Json("""{"success":0}""");
         var url = request.RequestUri!;
-        // the content is in memory, so this doesn't wait
+        // the content is in memory already, so reading it doesn't block the thread
         var text = request.Content?.ReadAsStringAsync().GetAwaiter().GetResult() ?? url.Query.TrimStart('?');
         var service = new TestersService(Path.Combine(App.PersistentFolder, "testers"));
         return ServiceClient.Json(service.Answer(request.Method.Method, url.AbsolutePath, TestersService.ReadForm(text)) ?? "{}");

@@ -16,8 +16,8 @@ public static class GameSetup
         Splash.Register();
         MainGame.Register();
         if (CheatsManager.IsAllowed) RegisterTestScenes();
-        // The first scene finds the next one by its index. So these two must be the first in the list, even if other scenes were registered
-        // before.
+        // The first scene loads the next one by its index. So these two scenes must be the first in the list, even if other scenes were
+        // registered before.
         foreach (var scene in (string[])[Splash.Second, Splash.First]) Scenes.SetStartScene(scene);
         if (firstScene != null) Scenes.SetStartScene(firstScene);
     }

@@ -67,7 +67,7 @@ public static class FigureGallery
                     Newcomer(index, Mood(index), _skins.First(s => s.ID == skin), Turn(_hairStyles, index), Turn(eyes, index))),
                 new("Clothes", [.. clothes.Select(static c => c.ClothesID)], (id, drawing, _) =>
                     Show(drawing, static _ => { }, clothes.First(c => c.ClothesID == id))),
-                new("Hair", [.. _hairStyles.Select(static s => s.ID)], (id, _, index) => // each column has another hat
+                new("Hair", [.. _hairStyles.Select(static s => s.ID)], (id, _, index) => // each figure in the row wears another hat
                     Newcomer(index, static _ => { }, _skins[0], _hairStyles.First(s => s.ID == id), Turn(hats, index % _drawings.Length))),
                 new("Eyes", [.. eyes.Select(static e => e.ClothesID)], (id, _, index) =>
                     Newcomer(index, Mood(index % _drawings.Length), _skins[0], _hairStyles[0], eyes.First(e => e.ClothesID == id))),

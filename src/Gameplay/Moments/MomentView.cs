@@ -104,7 +104,7 @@ public sealed class MomentView : Component
     {
         yield return Wait.Seconds(0.1f); // some taps start no dialogue, so the game state is checked a little later
         if (!GameStates.Is(GameState.Story)) yield break;
-        _walkingHome?.Stop(); // the neighbour is needed here again
+        _walkingHome?.Stop(); // stops the neighbour's walk home, because the neighbour takes part in this dialogue, too
         if (_speaker.Alive()) yield break;
         using var near = ZoomIn();
         if (near != null) yield return Wait.Seconds(ZoomFactor);

@@ -18,7 +18,7 @@ internal static class VisitorTemplate
             {
                 new CharacterRequest { AnimatorController = animator, _CharacterCollider = area }, animator, area,
                 new CharacterRequestIcon(), new CharacterHeartIcon(), new CharacterTutorialRequest(),
-                new DebounceGroup(), // quick taps by a player who is petting the neighbour still count when its wish changes
+                new DebounceGroup(), // if the wish changes while the player is petting the neighbour, the next quick taps still count
             },
             Children = { animator.VisualObject, animator.AppearParticle.Owner },
         };

@@ -47,7 +47,7 @@ internal static class GemStoreWindow
         var card = Ui.Card(UiRarity.Common, null, "", button)
             .With(offer)
             .Holding([.. coinsShown, reward]);
-        card.Part("Picture").Active = false; // the coins are shown in its place
+        card.Part("Picture").Active = false; // the heap of coins takes the place of the picture
         return card;
     }
 }

@@ -39,7 +39,7 @@ public sealed class ContactHelp : Component
         $"{App.ProductName} - :{App.Version}{(inquiryType == EInquiryHelp.None ? "" : " - " + inquiryType.ToString().ToUpperInvariant())}";
 
     private static string Body => string.Join("\r\n",
-        Localization.Get("Help_MailFacts").Replace('’', '\''), // these mails have always had straight apostrophes
+        Localization.Get("Help_MailFacts").Replace('’', '\''), // mails to the support contain only straight apostrophes
         "",
         $"System: {App.DeviceModel} - {App.OSDescription}",
         $"Language: {LanguageDetect.GetISODevice()}::{LanguageDetect.GetISODetected()}::{Preferences.GetText(Localization.LanguageKey)}",
@@ -49,7 +49,7 @@ public sealed class ContactHelp : Component
         Localization.Get("Help_MailSpam"));
 
     /// <summary>
-    /// The device's ID, without hyphens and in another order that is always the same. Players can read it out or type it.
+    /// The device's ID without hyphens. Its characters are rearranged, always in the same way. Players can read it out or type it.
     /// </summary>
     public static string UserID(string device)
     {

@@ -68,7 +68,7 @@ public static partial class MainGame
                 { new TapArea { Rect = VillageMap.Bounds, IsBackground = true }, new Grid_InputHandler { GroundTapEffect = turf } },
             Children = { new SceneObject("Turf") { Components = { turf } } },
         };
-        taps.Transform.Depth = 1000; // taps go first to everything else in the village
+        taps.Transform.Depth = 1000; // the ground is the last object to get a tap
         grid.Children.Add(taps);
         world.Children.Add([Land.Compose(grid, areas), grid]);
         return world;

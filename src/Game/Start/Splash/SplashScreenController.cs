@@ -25,7 +25,7 @@ public sealed class SplashScreenController : Component
     /// <summary>Group of the whole picture, which fades out at the end.</summary>
     public required Group gameSplashImage { get; init; }
 
-    /// <summary>Destroyed when all questions are answered.</summary>
+    /// <summary>Object that is destroyed when all questions are answered.</summary>
     public SceneObject? canvasAnimation { get; init; }
 
     /// <summary>Parent of the game's own picture, if <see cref="BasicSetupData"/> has one.</summary>
@@ -114,7 +114,7 @@ public sealed class SplashScreenController : Component
         if (popupsComeLater)
         {
             CountStart();
-            yield break; // LoadSplashPopupsController still needs this object
+            yield break; // this object must not be destroyed yet, because LoadSplashPopupsController still needs it
         }
         while (gameSplashImage.Opacity > 0)
         {

@@ -10,7 +10,7 @@ internal static class ConstellationCard
     {
         var card = Card("Sign", RectLayout.Center(712, 308), art: 236, title: 34, text: 21, small: 34, faces: 0.8f)
             .With(new Image { Sprite = Sprites.Get("ui-row") }, new Button());
-        card.Button().Clicked += () => card.Part("Sky").Shake(7, 0.9f); // the card looks like a button, but has no other function
+        card.Button().Clicked += () => card.Part("Sky").Shake(7, 0.9f); // the card looks like a button, but a tap only shakes it
         return card;
     }
 

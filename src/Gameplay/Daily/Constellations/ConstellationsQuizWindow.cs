@@ -87,7 +87,8 @@ internal static class ConstellationsQuizWindow
         Components = { new Image { Sprite = Sprites.Get("stars-sky"), FillsAndCrops = true } },
         Children =
         {
-            Ui.Image("stars-moon", RectLayout.At(1, 1, 208, 208, -256, -86)), // wide windows cut off the upper edge of the sky
+            // placed at the upper edge of the window, because wide windows cut off the top of the sky
+            Ui.Image("stars-moon", RectLayout.At(1, 1, 208, 208, -256, -86)),
             Ui.Container("Village", RectLayout.At(0.5f, 0, 1920, 400), [Ui.Image("stars-sky-path", RectLayout.Fill()),
                 .. _village.Select(static h => EveningVillage.House(h, _moonlight)),
                 TreePortrait.Compose(RectLayout.At(0.5f, 0, 0, TreeHeight, 0, 26), "great-tree-sleep/face-asleep", _moonlight)

@@ -38,7 +38,7 @@ public sealed class DailyGreeting : Component
 
     protected override void OnStarted() => FernhallowGameManager.Instance.Loaded.Subscribe(this, () =>
     {
-        // the main tutorial itself ends with a greeting
+        // The main tutorial ends with its own greeting, so the player isn't greeted again on that day.
         if (GameStates.Is(GameState.MainTutorial)) FernhallowTutorialController.Instance.Finished.Subscribe(this, MarkGreeted);
         else GreetWhen(static () => !ScreenEffectsManager.Instance.HasLeafCurtain);
         TimersManager.SetLoopableTimer(this, SecondsToNotice, GreetOnReturn);

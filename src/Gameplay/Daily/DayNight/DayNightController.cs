@@ -121,7 +121,7 @@ public sealed class DayNightController : Component
         FernhallowTutorialController.Instance.Finished.Subscribe(this, () =>
         {
             TimersManager.SetLoopableTimer(this, CheckInterval, CheckCurrentHour);
-            // the greeting was "good morning", so the player may wonder why it is night
+            // The player was greeted with "good morning" and may wonder why the village is dark.
             if (CurrentHourDayType is HourDayType.Night or HourDayType.MorningNight) ShowHoursHint();
         });
     }

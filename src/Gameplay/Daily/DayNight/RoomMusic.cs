@@ -7,7 +7,7 @@ namespace Fernhallow;
 internal sealed class RoomMusic : Component
 {
     private const float EnterDelay = 3;
-    private const float LeaveDelay = 0.3f; // the next room may have the same music
+    private const float LeaveDelay = 0.3f; // seconds before the music fades out, because the next room may have the same music
     private const float FadeSeconds = 1;
     private const float LastSeconds = 5; // if fewer seconds than this remain, the piece starts from its beginning on the next visit
 
@@ -53,7 +53,8 @@ internal sealed class RoomMusic : Component
             if (from == 0) History.RecordStart(piece.DataName);
             else History.RecordStop(piece.DataName, 0); // deletes the old position; the next interruption records a new one
             (_source.Clip, _source.Volume, _source.PlaybackTime) = (piece.AudioClip, from == 0 ? piece.Volume : 0, from);
-            _source.Loop = true; // the file begins with the echo of its last bar, and would click if it didn't start like a loop
+            // The file begins with the echo of its last bar. Without the loop setting, the start of the file would click.
+            _source.Loop = true;
             _source.Play();
             _source.Loop = false;
         }

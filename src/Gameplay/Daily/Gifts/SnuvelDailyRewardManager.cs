@@ -109,7 +109,7 @@ public sealed class SnuvelDailyRewardManager : DailyRewardsManager
         var data = GetDailyRewardsSaveData();
         var isFirst = data.NextDailyRewardRefreshDate.Length == 0;
         if (isFirst) data.NextDailyRewardRefreshDate = NumberText.Of(Time.Device.GetLocalNow().DateTime);
-        if (isFirst || data.RewardsForTheWeek.Count != Rewards.Count) // the settings have another number of days than the saved week
+        if (isFirst || data.RewardsForTheWeek.Count != Rewards.Count) // the settings may have another number of days than the saved week
         {
             if (isFirst || data.CurrentDay >= Rewards.Count) (data.CurrentDay, data.HasClaimedToday) = (0, false);
             SetNewRewards();
@@ -173,7 +173,8 @@ public sealed class SnuvelDailyRewardManager : DailyRewardsManager
     {
         var data = GetDailyRewardsSaveData();
         var gift = data.RewardsForTheWeek[data.CurrentDay];
-        if (gift.Type != TaskRewardType.Item) Zelt.AudioManager?.PlaySoundOneShotByName("Gift_SFX_UI"); // a box has its own sounds
+        // the box with clothes has its own sound
+        if (gift.Type != TaskRewardType.Item) Zelt.AudioManager?.PlaySoundOneShotByName("Gift_SFX_UI");
         switch (gift.Type)
         {
             case TaskRewardType.Coins or TaskRewardType.Gems:

@@ -11,7 +11,7 @@ public abstract class CountingDailyTask : DailyTaskItemData
     public override void SetInProgress()
     {
         base.SetInProgress();
-        if (_isListening) return; // the task may have been selected on an earlier day, too
+        if (_isListening) return; // the task is already counting if it was also selected on an earlier day
         Subscribe(Count);
         _isListening = true;
     }

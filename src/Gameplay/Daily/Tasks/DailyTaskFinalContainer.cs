@@ -16,7 +16,7 @@ public sealed class DailyTaskFinalContainer : Component
         var progress = Ui.Text("", RectLayout.Center(200, 40, 0, -112), 26, FontWeight.ExtraBold);
         var take = Ui.TextButton(Ui.Key("Daily_Take"), null, RectLayout.At(0.5f, 0, 232, 84, 0, 22));
         var gift = Ui.Image("daily-gift", RectLayout.Fill());
-        // the reward flies from this container, because the gift is hidden by then
+        // The reward flies from this container, because the picture of the gift is hidden when the reward is given.
         var place = Ui.Container("Gift", RectLayout.Center(200, 200, 0, 70), gift)
             .With(new ParticleUISpot { Id = ParticleUIKeys.DAILY_TASK_FINAL_REWARD_TARGET_SPOT_KEY });
         var stamp = Ui.Image("daily-stamp", RectLayout.Center(180, 180, 0, 60)).Hidden();

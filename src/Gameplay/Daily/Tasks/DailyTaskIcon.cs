@@ -14,7 +14,7 @@ public sealed class DailyTaskIcon : Component
         var button = Ui.RoundButton("icon-tasks", Ui.Key("Daily_Hud"), null, RectLayout.Center(0, 0), 0.8f).Holding(badge, progress);
         var icon = new DailyTaskIcon { Button = button, _NotificationIcon = badge, _ProgressText = progress.Label() };
         button.Button().Clicked += icon.OpenDailyTasksWindow;
-        // tutorials disable the button, but this class decides whether it is visible
+        // Tutorials only enable and disable the button. This class decides whether the button is visible.
         hud.DailyTasksButton = new UITutorialButton { button = button.Button() };
         return Ui.Container("Tasks", RectLayout.At(0, 0, 110, 116, 30, 524), button.Hidden()).With(icon, hud.DailyTasksButton);
     }

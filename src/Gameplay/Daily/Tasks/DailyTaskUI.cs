@@ -49,7 +49,7 @@ public sealed class DailyTaskUI : MenuWindow
             () => SnuvelDailyTaskManager.OnTodayTasksUpdated -= SetTasksContainersData);
         Listen(Tasks, t => t.OnTimerUpdated += ShowTime, t => t.OnTimerUpdated -= ShowTime);
         foreach (var note in _TaskContainers) note.OnRewardClaimed += OnRewardClaimed;
-        // The developer console can complete tasks without a click on their notes.
+        // The window updates itself after every change, because the developer console can complete tasks, too.
         Listen(() => SnuvelDailyTaskManager.OnBoardChanged += OnRewardClaimed,
             () => SnuvelDailyTaskManager.OnBoardChanged -= OnRewardClaimed);
     }

@@ -156,7 +156,7 @@ public sealed class SnuvelDailyTaskManager : DailyTasksManager
         {
             TasksForToday = GetTasksFromStructSaveManager([.. Data.TasksForToday]);
             LoadTasksForToday();
-            // the tutorial about the notice board continues with a completed task
+            // The tutorial about the notice board needs a completed task.
             if (!Data.HasFinishedTimerTutorial) CheckCompletedTasks();
             if (!isDue) LoopTimer();
         }
@@ -174,7 +174,7 @@ public sealed class SnuvelDailyTaskManager : DailyTasksManager
             return;
         }
         UnlockKinds(aboutClothes: false);
-        // without this store there are no clothes to change
+        // The player can change clothes only after the clothes store has been built.
         if (MainSceneController.Instance!.GetPlacedBuildingById(BuildingIds.ClothesStore, out _))
             UnlockKinds(aboutClothes: true);
     }

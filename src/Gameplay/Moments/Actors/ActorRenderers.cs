@@ -18,7 +18,7 @@ internal sealed class ActorRenderers
             var name = sprite.Owner.Name;
             for (var i = 0; i < _kinds.Length; i++)
             {
-                // If there is already a sprite with this name, the next kind is tried.
+                // If this kind already has a sprite with the same name, the sprite is added to the next matching kind.
                 if (name.Contains(_kinds[i], StringComparison.Ordinal) && _byKind[i].TryAdd(name, sprite)) break;
             }
         }

@@ -74,9 +74,10 @@ public sealed class MomentIndicator : Component
         if (_moment is not { } moment || Camera.Main is not { } camera) return;
         var there = VillageMoments.PositionOf(moment) + new Vector2(0, Height / 3);
         var isInView = camera.ToViewport(there) is { X: > EdgeMargin and < 1 - EdgeMargin, Y: > EdgeMargin and < 1 - EdgeMargin };
-        var isFree = GameStates.Current == GameState.Free && !PassingHint.IsSpeaking; // the button would cover the hint's text
+        // while a hint is visible, the button would cover its text
+        var isFree = GameStates.Current == GameState.Free && !PassingHint.IsSpeaking;
         var isQuiet = isFree && GameStates.NoInputFor(IdleSeconds);
-        // a moment without a dialogue has nothing more to offer
+        // a moment without a dialogue counts as seen as soon as the player has looked at it
         if (isInView && isQuiet && moment is not NCharacterActivityData) UnseenMoments.MarkSeen(moment);
         if ((isInView && isQuiet) || !IsThere(moment) || !UnseenMoments.IsUnseen(moment)) _moment = null;
         var isShown = _moment != null && !isInView && isFree;

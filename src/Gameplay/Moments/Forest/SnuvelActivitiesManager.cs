@@ -65,7 +65,7 @@ public sealed class SnuvelActivitiesManager : Component
     {
         if (!gained || !firstLoadReady || !SnuvelActivityLoader.HasTimePassedForNewSeed()) return;
         _reloading?.Stop();
-        _reloading = Run(ReloadWhenIdle()); // a moment whose dialogue is running must not disappear
+        _reloading = Run(ReloadWhenIdle()); // waits until no dialogue is running, because the moment of that dialogue must not disappear
     }
 
     private IEnumerator<Wait> ReloadWhenIdle()
@@ -80,7 +80,8 @@ public sealed class SnuvelActivitiesManager : Component
         while (!HasUnlockedMinCharacters) yield return Wait.Seconds(1);
         SnuvelActivityLoader.DropFutureDrawing();
         LoadActivities();
-        if (isFirstTime) PassingHint.ShowOnce("KnowsVisitors", "Hint_Visitors"); // several moments have come at the same time
+        // the hint explains why several moments have come at the same time
+        if (isFirstTime) PassingHint.ShowOnce("KnowsVisitors", "Hint_Visitors");
         var (quietSeconds, eventlessSeconds, hasCome) = (0f, 0f, false);
         for (; ; (quietSeconds, eventlessSeconds) = GameStates.Is(GameState.Story) ? (0, 0) : (quietSeconds + 1, eventlessSeconds + 1))
         {

@@ -119,7 +119,7 @@ public static class SnuvelActivityLoader
         foreach (var activity in activities)
         {
             if (generated.ContainsKey(activity) || activity.ActivityController is not { } template) continue;
-            // creating the moment uses up its items, so it must stay available without them
+            // Creating the moment uses up the items that it needs. So it must stay available when the player doesn't have them any more.
             if (activity.exclusions.HasConsumableItems && UnseenMoments.IsUnseen(activity)) MomentProgress.HoldOpen(activity);
             var instance = template.GenerateInstance(ActivitiesRoot);
             generated[activity] = instance;

@@ -136,7 +136,8 @@ internal static class VillageMoments
         };
         momentObject.Transform.Depth = at.Y;
         if (tap == null) return momentObject;
-        // taps are checked against the sprites, so that a character behind the string of a kite can be tapped beside the string
+        // A tap counts only if it hits one of the moment's sprites. So a character behind the string of a kite can be tapped beside the
+        // string.
         SpriteRenderer[]? seen = null;
         return momentObject.With(tap, new TapArea
         {

@@ -76,7 +76,7 @@ public static class NActivitiesAppearDates
 
     public static void UpdateSavedData()
     {
-        // if a dialogue was interrupted, the flag is still set although no dialogue is running; the dates must then be saved
+        // The flag stays set if a dialogue was interrupted. So the dates are saved unless a dialogue is really running.
         if (_isSavingDelayed && GameStates.Is(GameState.Story)) return;
         ActivitiesAppearDatesRawData = RecordJson.Write(new DataParser
         {

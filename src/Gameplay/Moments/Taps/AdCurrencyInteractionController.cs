@@ -59,7 +59,7 @@ public sealed class AdCurrencyInteractionController : SnuvelInteractionControlle
 
     public void PlayRewardedAd()
     {
-        if (!Destroyed) EnableCollider(false); // a second tap would start a second ad
+        if (!Destroyed) EnableCollider(false); // otherwise a second tap would start a second ad
         Zelt.Ads?.ShowVideoAd((_, isCompleted) => OnAdEnded(isCompleted), adIdentifier);
     }
 

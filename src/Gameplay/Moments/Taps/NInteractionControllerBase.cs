@@ -60,7 +60,7 @@ public abstract class NInteractionControllerBase : Component, ITapped, IActivity
 
     private IEnumerator<Wait> Begin(Pointer pointer)
     {
-        yield return Wait.Frame; // the view of the new activity subscribes to taps during this frame
+        yield return Wait.Frame; // waits until the view of the new activity has subscribed to taps
         AnswerTap(pointer);
     }
 }

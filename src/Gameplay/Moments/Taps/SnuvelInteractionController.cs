@@ -30,7 +30,7 @@ public class SnuvelInteractionController : NInteractionController
         var talk = hasPaused ? activityController.data as NCharacterActivityData : null;
         if (talk != null) UnseenMoments.MarkSeenAfterStory(talk);
         base.OnPointerClick(pointer);
-        // The base class may have started the dialogue already. It must not start twice.
+        // The base class may have started the dialogue already. The dialogue must not start twice.
         if (hasPaused && Block.LastExecutionTime == begun) InitInteraction();
         if (talk != null) PassingHint.ShowOnceNext("KnowsMoments", "Hint_Moments");
     }

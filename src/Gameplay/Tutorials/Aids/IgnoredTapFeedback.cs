@@ -44,7 +44,7 @@ public sealed class IgnoredTapFeedback : Component
         pointingHand?.DrawAttention();
         if (pointingHand == null && disabledControl is { IsQuiet: false, Owner: var button })
         {
-            // The button may be enabled, and the tap was only too early.
+            // If the button is enabled now, the player has only tapped too early, and there is no reason to show.
             if (!disabledControl.IsInteractable
                 && disabledControl.DisabledReason?.Invoke() is { Length: > 0 } why) Explain(disabledControl, why);
             button.ShakeHead(Math.Clamp(1000 / button.Transform.Size.X, 3, 9)); // a small button needs a larger movement to be noticed

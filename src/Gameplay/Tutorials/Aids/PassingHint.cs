@@ -65,7 +65,7 @@ public sealed class PassingHint : Component
     internal static SceneObject Compose()
     {
         var board = DialoguesTutorial.Compose();
-        board.Get<Group>()!.BlocksTouches = false; // taps go through to the village
+        board.Get<Group>()!.BlocksTouches = false; // taps on the hint go through to the village
         return Ui.Canvas("Passing hint", DialoguesTutorial.Order, DialoguesTutorial.AboveGoods(board))
             .With(new PassingHint { Board = board.Get<DialoguesTutorial>()! });
     }
@@ -75,7 +75,7 @@ public sealed class PassingHint : Component
         for (var isRead = false; !isRead;)
         {
             yield return Wait.Until(() => GameStates.CanInterrupt && !_isSpeaking && isSeen());
-            // another call has shown the same hint meanwhile
+            // another caller has already shown the same hint
             if (SaveManager.GetPersistentVariable("Tutorial", readFlag, false)) yield break;
             yield return Wait.For(Say(key, arguments, onRead: () => isRead = true));
         }
@@ -142,8 +142,8 @@ public sealed class PassingHint : Component
             yield return Wait.Frame;
         }
         Board.HideUIDialogue();
-        yield return Wait.Seconds(0.4f); // a pause shows that the next hint is a new one
+        yield return Wait.Seconds(0.4f); // a short pause between two hints, so that the player notices the change of the text
         _isSpeaking = false;
-        if (read >= SecondsToGlance) onRead?.Invoke(); // a player who acts on the hint early has read it, too
+        if (read >= SecondsToGlance) onRead?.Invoke(); // if the player has already followed the hint, it counts as read after a short time
     }
 }

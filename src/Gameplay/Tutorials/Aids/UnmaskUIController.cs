@@ -83,7 +83,8 @@ public sealed class UnmaskUIController : Component
     /// <summary>Places the hand below the object, on the side where there is room, so that it covers nothing.</summary>
     protected override void OnLateFrame()
     {
-        if (Mask() is { } wanted && wanted != Screen.Target) Screen.Target = wanted; // a list may have created its cards again
+        // if a list has created its cards again, the old target no longer exists
+        if (Mask() is { } wanted && wanted != Screen.Target) Screen.Target = wanted;
         var (hole, room) = (Screen.ShownHole, Owner.Transform.Bounds);
         var isAtEdge = hole.Max.X + HandSize > room.Max.X;
         // the image is mirrored instead of the object, because the hand's animation overwrites the object's scale

@@ -29,7 +29,7 @@ public abstract class AtBuildingStep : TutorialStep
 
     public void FindSpecialBuilding()
     {
-        if (!Block.Triggered) return; // the step was finished while it waited
+        if (!Block.Triggered) return; // the step may have been finished during the wait
         if (!MainScene.GetPlacedBuildingById(BuildingID, out var building))
         {
             Log.Error("BuildingObject is null");

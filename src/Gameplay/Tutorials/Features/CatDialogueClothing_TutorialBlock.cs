@@ -16,10 +16,10 @@ public sealed class CatDialogueClothing_TutorialBlock : TutorialStep
         RunAfter(SecondsToAdmire, Board.HideUIDialogue);
         if (TutorialManager.LastFinishedBlock?.Key == TutorialKeys.DressRoza)
         {
-            Dialogue.GetVariable<bool>("isJustDressed")!.Value = true; // the dialogue then begins with a pause in which the cat arrives
+            Dialogue.GetVariable<bool>("isJustDressed")!.Value = true; // makes the dialogue begin with a pause, in which the cat arrives
             StartDialogue();
         }
-        else StartDialogueWhenFree(); // after a restart the daily greeting comes first
+        else StartDialogueWhenFree(); // after a restart, the dialogue waits until the daily greeting is over
         Hud.tutorialstoreButton!.Interactable(false);
     }
 
@@ -29,7 +29,7 @@ public sealed class CatDialogueClothing_TutorialBlock : TutorialStep
         SendAnalytic("FinishedClothingTutorial");
         TutorialManager.Finish(key);
         FinishedTutorial();
-        // zooms out, because the camera was close to the neighbour to show the new clothes
+        // Zooms out, because the camera was close to the neighbour to show the new clothes.
         CameraController.ZoomCamera(MathF.Max(CameraController.CameraZoom, CameraController.CameraSettingsSO.GameplayCameraZoom), 0.7f);
         if (MenuController.Instance.GetWindowByID(WindowIDs.BUILDING_STORE_WINDOW_ID) is not BuildingStoreUI store) return;
         foreach (var tab in (BuildingStoreTab[])[store.TaskBuldingsStoreTab, store.RestStationStoreTab, store.SpecialBuildingsStoreTab])

@@ -13,7 +13,7 @@ public sealed class ClaimTutorialDailyTask_TutorialBlock : WindowStep
         _tasks = Listen(() => SnuvelDailyTaskManager.OnTaskCompleted += OnDailyTaskCompleted,
             () => SnuvelDailyTaskManager.OnTaskCompleted -= OnDailyTaskCompleted);
         base.OnTrigger();
-        // the player has collected the reward before the hand appeared
+        // The player may have collected the reward before the hand appeared. Then the step is finished.
         if (SnuvelDailyTaskManager.Instance.GetTaskCompletedCount() > 0) FinishedTutorialStep();
     }
 

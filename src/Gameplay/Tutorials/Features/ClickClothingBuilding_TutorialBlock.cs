@@ -66,6 +66,6 @@ public sealed class ClickClothingBuilding_TutorialBlock : AtBuildingStep
         _window?.Dispose();
         _box?.Dispose();
         if (_hasOpenedBox) FinishedTutorialStep();
-        else PointWhenFree(); // the window was closed before the box was opened, so there are no new clothes yet
+        else PointWhenFree(); // the player has closed the window before opening the box, so the hand points at the store again
     }
 }

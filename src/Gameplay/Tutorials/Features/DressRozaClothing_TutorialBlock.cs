@@ -151,16 +151,16 @@ public sealed class DressRozaClothing_TutorialBlock : TutorialStep
 
     private void CloseWardrobe()
     {
-        // the player has quickly chosen a second piece of clothing, and the first one has already finished the step
+        // The player has quickly chosen two pieces of clothing, and the first one has already finished the step.
         if (!Block.Triggered) return;
         if (MenuController.Instance.IsWindowShowing(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID))
             MenuController.Instance.HideWindow(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID);
         _ClothesTutorialInputBlocker.Active = false;
-        Neighbour?.StopInSight(); // otherwise the great tree might hide the new clothes
+        Neighbour?.StopInSight(); // moves the neighbour out from behind the great tree, which might hide the new clothes
         FocusCameraToCharacter();
         Neighbour?.AnimatorController?.GreetInPassing();
         FinishedTutorialStep();
-        // the hint says how to open the wardrobe again, because many players would have liked to stay there
+        // The hint says how to open the wardrobe again, because many players would have liked to stay there.
         PassingHint.ShowOnce("KnowsWardrobe", "Hint_Wardrobe");
     }
 }

@@ -44,7 +44,7 @@ public abstract class FeatureTutorialController(string building, string finished
         _buildings = Listen(town, t => t.OnAddedPlacedBuilding += OnAddedPlacedBuilding,
             t => t.OnAddedPlacedBuilding -= OnAddedPlacedBuilding);
         _others = Listen(() => AnyFinished += Check, () => AnyFinished -= Check);
-        // A step that had to wait for another tutorial starts later by itself.
+        // If another tutorial is running, the first step is queued. So this tutorial begins when one of its steps is triggered.
         foreach (var step in steps) Listen(TutorialManager.Blocks[step], b => b.onTrigger += Begin, b => b.onTrigger -= Begin);
         Check();
     }

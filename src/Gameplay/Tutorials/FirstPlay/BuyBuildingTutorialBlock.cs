@@ -68,9 +68,9 @@ public sealed class BuyBuildingTutorialBlock : FirstPlayStep
 
     private void OnFinishedShowWindow()
     {
-        // A quick player may have bought the house already. No spotlight may cover the village while it is being placed.
+        // A quick player may have bought the house and closed the store already. A spotlight would then disturb the placing of the house.
         if (!MenuController.Instance.IsWindowShowing(WindowIDs.BUILDING_STORE_WINDOW_ID)) return;
-        // The player may have chosen another tab.
+        // The player may have opened another tab of the store.
         if (_buildingStore!.CurrentTabType != BuildingType.TaskBuilding) _buildingStore.ChangeTab(BuildingType.TaskBuilding);
         _BuyBuildingMaskTutorial.InitUnmask();
         Hud.BuildingStoreButton!.SetNewNotification(false);

@@ -72,13 +72,13 @@ public sealed class BuyRestingRequest_TutorialBlock : FirstPlayStep
 
     private void OnScreenOpen()
     {
-        // a quick player may have bought the rest station and closed the store
+        // A quick player may have bought the rest station and closed the store already.
         if (!MenuController.Instance.IsWindowShowing(WindowIDs.BUILDING_STORE_WINDOW_ID)) return;
         Hud.BuildingStoreButton!.SetNewNotification(false);
         buildingStoreUI!.TaskBuldingsStoreTab.SetTabButtonInteractable(false);
         TutorialNeighbour?.EnableHandTutorial(false);
         buildingStoreUI.RestStationStoreTab.SetTabButtonInteractable(true);
-        // the player has already chosen the tab
+        // The player may have opened the right tab already. Then the next spotlight appears at once.
         if (buildingStoreUI.CurrentTabType == BuildingType.RestStation) OnTabChanged(BuildingType.RestStation);
         else tabMask.InitUnmask();
     }

@@ -54,7 +54,7 @@ public sealed class InitialCinematic_TutorialBlock : FirstPlayStep
         Screen.initialText.FadeTo(1, 1.5f);
         var shownAt = Time.RealSeconds;
         yield return Wait.Seconds(3);
-        // the text is visible for six seconds, or until a tap that comes after 2.5 seconds or later
+        // The text disappears after six seconds, or earlier after a tap. Taps in the first 2.5 seconds are ignored.
         yield return Wait.Until(() => Time.RealSeconds > shownAt + 6 || Touches.LastTime > shownAt + 2.5);
         Screen.initialText.FadeTo(0, 1);
         yield return Wait.Seconds(1);

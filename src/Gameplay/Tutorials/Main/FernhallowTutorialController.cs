@@ -26,7 +26,7 @@ public sealed class FernhallowTutorialController : Component
         var begun = "";
         foreach (var key in FirstPlay.Steps)
         {
-            if (key == TutorialKeys.RestRewardDialogue) continue; // starts only after the first neighbour has rested
+            if (key == TutorialKeys.RestRewardDialogue) continue; // this step has to wait until the first neighbour has rested
             if (TutorialManager.Trigger(key)) begun = key.ToString();
         }
         Log.Info("<color=yellow>Tutorial step => " + begun + " </color>");

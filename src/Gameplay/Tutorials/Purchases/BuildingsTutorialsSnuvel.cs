@@ -136,8 +136,8 @@ public sealed class BuildingsTutorialsSnuvel : Component
     /// <summary>Called when a window has opened or closed. The guide can then often continue.</summary>
     private void Continue()
     {
-        // If the player has returned the building to the store, the other buttons are still disabled. The guide continues at the latest
-        // when the store opens.
+        // If the player has returned the building to the store, the other buttons are still disabled. So the guide must continue as soon as
+        // the store opens.
         if (CurrentTutorial != null || (_hasLockedHud && IsStoreOpen)) CheckTutorials();
     }
 
@@ -198,7 +198,8 @@ public sealed class BuildingsTutorialsSnuvel : Component
 
     private bool CanBegin()
     {
-        if (IsStoreOpen) return GameStates.CanInterruptFor(Menu); // inside the store the guide can start at once
+        // if the store is already open, the guide doesn't have to wait until the player is idle
+        if (IsStoreOpen) return GameStates.CanInterruptFor(Menu);
         return GameStates.NoInputFor(IdleSeconds) && GameStates.CanInterruptFor(this) && !PassingHint.IsSpeaking;
     }
 
@@ -213,7 +214,7 @@ public sealed class BuildingsTutorialsSnuvel : Component
         }
         storeTabMask.Disable();
         storeBuildingMask.Disable();
-        StartOver(CurrentTutorial!); // the next steps need the open store
+        StartOver(CurrentTutorial!); // the next steps take place in the store, which the player has closed
         if (GameStates.CanInterruptFor(this, GameState.FeatureTutorial))
         {
             InitTutorialStep();
@@ -243,7 +244,7 @@ public sealed class BuildingsTutorialsSnuvel : Component
         Log.Info(("InitTutorialStep: " + step.idStep).SetColor(Yellow));
         if (step.isTabMask && Store.CurrentTabType == _buildingData!.BuildingType)
         {
-            OnFinishStep(); // the right tab is already open
+            OnFinishStep(); // the step about the tab is finished if the right tab is already open
             return;
         }
         CheckStepIsMask(step);
@@ -284,7 +285,7 @@ public sealed class BuildingsTutorialsSnuvel : Component
         _buildingTutorialized = placeable;
         Sign?.ShowTutorialBuilding(null);
         if (CurrentStep is { isClickBuildingStep: false }) OnFinishStep();
-        if (CurrentStep is { isClickBuildingStep: true }) // this may be the next step by now
+        if (CurrentStep is { isClickBuildingStep: true }) // OnFinishStep may have changed the current step
             _placing.Add(Listen(SpawnBuildingParticlesManager.Instance, m => m.OnFinishedAnimation += ActivateHandTutorial,
                 m => m.OnFinishedAnimation -= ActivateHandTutorial));
     }

@@ -25,7 +25,7 @@ public sealed class TutorialManager : DataAsset
 
     public IReadOnlyList<TutorialBlock> blocks { get; }
 
-    /// <summary>Step that was finished last since the start of the game, or null.</summary>
+    /// <summary>Step that was finished last in this session, or null.</summary>
     public static TutorialBlock? LastFinishedBlock { get; private set; }
 
     public static TutorialManager Instance
@@ -36,7 +36,7 @@ public sealed class TutorialManager : DataAsset
             if (Resources.Load<TutorialManager>(PathInResources) is not { } loaded)
             {
                 Log.Error($"Tutorial Manager didn't found in {PathInResources}");
-                return new TutorialManager([]); // not stored, so that the next call tries to load it again
+                return new TutorialManager([]); // the empty list is not stored, so the next call tries to load the file again
             }
             _instance = loaded;
             // Steps that were interrupted by a restart can start again.

@@ -10,7 +10,8 @@ internal static class AreaNameMigration
     /// <returns>Whether the ids were swapped.</returns>
     internal static bool Apply(MainSceneDataEntity village)
     {
-        // The area around the tree is always open. If both areas are open, or only "Area_02", nothing has to change.
+        // The area around the tree is always open. In an old save that is "Area_01", and "Area_02" is still closed. In all other cases,
+        // nothing has to change.
         if (Area("Area_01") is not { UnlockingState: UnlockingState.UNLOCKED } tree) return false;
         if (Area("Area_02") is not { UnlockingState: not UnlockingState.UNLOCKED } neighbour) return false;
         (tree.Id, neighbour.Id) = (neighbour.Id, tree.Id);

@@ -36,7 +36,7 @@ public sealed class GridAreas_StateController : Component
     {
         foreach (var area in GridController.GridAreas)
         {
-            // The player had paid for the area, but the game ended before it was open.
+            // The player has paid for this area, but the game ended before it was open.
             if (area.MySaveData.UnlockingState is UnlockingState.UNLOCKING or UnlockingState.CLAIMABLE)
                 area.SetUnlockingState(UnlockingState.UNLOCKED);
         }
@@ -54,7 +54,7 @@ public sealed class GridAreas_StateController : Component
 
     private IEnumerator<Wait> Unlock(GridArea area, bool showTransition, Action? onComplete)
     {
-        using var _ = GameStates.Enter(GameState.Modal, this); // no other windows or dialogues while the camera shows the area
+        using var _ = GameStates.Enter(GameState.Modal, this); // keeps windows and dialogues closed while the camera shows the area
         var isCovering = false;
         Log.Info(("Unlock area: " + area.Id).SetColor("green"));
         area.SetUnlockingState(UnlockingState.UNLOCKING);
@@ -68,7 +68,7 @@ public sealed class GridAreas_StateController : Component
             camera.ZoomCamera(area.FocusZoom, seconds);
             yield return Wait.Seconds(seconds);
         }
-        // A transition that is refused never calls back. The area then opens without a transition.
+        // If the transition can't start, it never calls back, so the area opens without a transition.
         if (showTransition && (isCovering = ScreenEffectsManager.Instance.OverlayTransitionIn(Covered)))
         {
             while (isCovering) yield return Wait.Frame;
@@ -112,7 +112,7 @@ public sealed class GridAreas_StateController : Component
         if (camera.VirtualCamera.OrthographicSize == area.FocusZoom) camera.ZoomCamera(camera.CameraZoom, 1.4f, Ease.InOutQuad);
         if (!isUnmoved) yield break;
         yield return Wait.Seconds(1.5f);
-        // the reward may lie under a button of the screen
+        // The camera moves if a button of the screen covers the reward.
         if (reward is { IsTaken: false } && GameStates.Current == GameState.Free && Fingers.Count == 0) reward.MoveIntoView();
 
         bool IsShown() => Vector2.Distance(camera.CameraPosition, shown) < 0.01f;

@@ -46,7 +46,7 @@ public sealed class Grid_InputHandler : Component, ITapped
         }
         var coord = GridController.GetWorldPositionToCoord(CameraRef.Instance.MainCamera.ToWorld(screen));
         var free = FreeCellsAround(held, coord);
-        // The cell under the finger is preferred to the cells around it.
+        // The building moves to the cell under the finger if that cell is free, or else to a free cell beside it.
         Vector3Int? room = free == null ? null : free.Contains(coord) ? coord : free[0];
         if (room == held.CurrentCoord) held.Owner.Get<BuildingView>()?.Body.Shake(2); // the building already stands there
         MoveTo(held, coord, room);

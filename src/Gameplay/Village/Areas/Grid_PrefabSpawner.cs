@@ -21,7 +21,7 @@ public sealed class Grid_PrefabSpawner : Component
     /// <summary>Corners of a hole in the polygon that stays empty.</summary>
     public IReadOnlyList<Vector2> ExclusionCollider { get; init; } = [];
 
-    /// <summary>Share of the points that are used, from 0 to 1.</summary>
+    /// <summary>Share of the random points at which an object is placed, from 0 to 1.</summary>
     public float FillRatio { get; init; } = 0.5f;
     public IReadOnlyList<Grid_Prefab> Prefabs { get; init; } = [];
     public IReadOnlyList<Vector2> RandomPoints { get; set; } = [];

@@ -42,7 +42,7 @@ internal static class BuildingTemplate
         var icon = BuildingBubbles.Bubble("Visitor", data.CharacterToGive?.Icon);
         var coins = BuildingBubbles.Bubble("Coins", Sprites.Get("icon-coin"));
         var (hand, iconHand, coinHand) = (PointingHand.At(_onRoof), PointingHand.At(_besideBubble), PointingHand.At(_besideBubble));
-        // the hands are visible together with their bubbles until the main tutorial is over
+        // During the main tutorial, each hand is visible whenever its bubble is visible.
         (iconHand.Active, coinHand.Active) = (true, true);
         icon.Children.Add(iconHand);
         coins.Children.Add(coinHand);
@@ -69,10 +69,10 @@ internal static class BuildingTemplate
         };
         coins.Button().Clicked += building.ClaimCoins;
         var guided = new ClickButtonBuildingsTutorial { _buildingObject = building };
-        hand.Components.Add(guided); // taps go through the hand to the building, or to the neighbour who looks out of it
+        hand.Components.Add(guided); // taps go through the hand to the building, or to the neighbour who looks out of the building
         building.Selected += guided.OnClickedTutorialHand;
         icon.Button().Clicked += guided.OnClickedTutorialHand;
-        // This component comes before the building, because a tap may replace the building by another one.
+        // A tap may replace the building by another one. So the building must shake before it handles the tap.
         var answer = new ShakeOnTap
         {
             Degrees = data.Size.x > 1 ? 3 : 6, Sound = data.ID == BuildingIds.GreatTree ? "Leaves_SFX_Gameplay" : "House_SFX_Gameplay",

@@ -70,7 +70,7 @@ public sealed class BuildingUIController : Component
         yield return Wait.Seconds(delayToActivateCharacterIcon);
         Reveal();
         CanUnlockCharacter = true;
-        yield return Wait.Seconds(2 * _TimeScalingCharacterIcon); // the icon can't be tapped while it grows
+        yield return Wait.Seconds(2 * _TimeScalingCharacterIcon); // waits until the icon has grown, because it can't be tapped before
         if (GameStates.Current == GameState.Free && !_CharacterToGiveIcon!.Button().IsReachable)
             CameraController.instance.OrNull()?.BringIntoView(Building.Owner.Transform.WorldPosition, 2.4f);
     }

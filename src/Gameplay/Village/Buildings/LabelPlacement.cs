@@ -85,7 +85,8 @@ internal sealed class LabelPlacement : Component
     {
         var (best, least) = (Vector2.Zero, float.MaxValue);
         var own = Moved(Place, -Owner.Transform.Offset / BuildingIcons.PixelsPerUnit);
-        var sides = _building?.BuildingData?.ID == BuildingIds.GreatTree ? 7 : 3; // the crown of the great tree is wide
+        // the label of the great tree may move further to the side, because the crown is wide
+        var sides = _building?.BuildingData?.ID == BuildingIds.GreatTree ? 7 : 3;
         for (var lift = 0f; lift < MaxLift && least > 0; lift = lift > 0 ? lift + Step : lift - Step > -MaxLowering ? lift - Step : Step)
         {
             for (var side = 0; side < sides && least > 0; side++)

@@ -30,12 +30,12 @@ public abstract class FreeAdsButton : Component, ILocalize
     }
 
     /// <summary>
-    /// Names the hour of the next refill. If the refill is more than a day away, names the number of hours instead. After midnight, the
-    /// player would otherwise expect it on the same morning.
+    /// Names the hour of the next refill, such as "6 o'clock". If the refill is more than a day away, names the number of hours instead. A
+    /// player who plays after midnight would otherwise expect the refill on the same morning.
     /// </summary>
     private string DescribeRefill()
     {
-        // the seconds were rounded down, so the time would lie just before the full hour
+        // Half a minute is added, because the seconds were rounded down. The time would otherwise lie just before the full hour.
         var wait = TimeSpan.FromSeconds(_secondsLeft + 30);
         return wait < TimeSpan.FromDays(1) ? Localization.GetFormat("Gems_RefillAt", (NTimeManager.CurrentTime + wait).Hour)
             : Localization.GetFormat("Gems_RefillIn", (int)Math.Ceiling(wait.TotalHours - 0.1));

@@ -61,7 +61,7 @@ public abstract class FreeAdsController<TSaved> : Component where TSaved : class
     private void Check()
     {
         if (TimeUtils.TimeHasPassed(ADTimer)) Refresh();
-        // The clock was ahead when the date was saved.
+        // If the saved date is too far in the future, the clock was ahead when the date was saved.
         else if (ADTimer > NTimeManager.CurrentTime + AdsData.LongestWait) WaitUntil(NextRefresh());
         OnTimerUpdated.Raise((int)RemainingTime);
     }

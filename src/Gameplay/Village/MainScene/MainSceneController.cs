@@ -7,7 +7,8 @@ public sealed class MainSceneController : PlaceableObjbects_SceneController
     private List<GridArea_SaveData> _gridAreasSaveData = [];
 
     /// <summary>
-    /// Raised when a building joins the village: at the start of the game, or when the player places it for the first time.
+    /// Raised when a building joins the village: when the saved buildings are loaded, or when the player places the building for the first
+    /// time.
     /// </summary>
     public event Action<BuildingObject, PlacingType>? OnAddedPlacedBuilding;
 

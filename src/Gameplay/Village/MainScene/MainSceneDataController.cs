@@ -77,7 +77,7 @@ public sealed class MainSceneDataController : GameManagerBase<MainSceneDataContr
             if (house.CharacterToGive is not { } neighbour || !characters.HasUnlockedCharacter(neighbour.ID)
                 || !housed.Add(neighbour)) continue;
             Log.Error($"{neighbour.ID} had no house any more, and gets another {house.ID}.");
-            // the new entry has the default position, where the great tree stands, so the house will be moved to a free place
+            // The new house has no position of its own yet, so it will be moved to a free place.
             AddMissing(new PlaceableObject_SaveData { DataId = house.ID });
         }
     }
@@ -102,7 +102,7 @@ public sealed class MainSceneDataController : GameManagerBase<MainSceneDataContr
             if (kind.Key.Length == 0 || kind.First().Data is not { } data) continue;
             if (IsFinishedSite(data)) continue;
             var standing = buildings.FindAll(b => b.DataId == kind.Key);
-            // If only some buildings of one kind are missing, those whose old place is empty are restored.
+            // If only some buildings of one kind are missing, the ones at empty positions are restored first.
             foreach (var building in kind.OrderBy(b => standing.Exists(s => s.Coord == b.Coord)).Take(kind.Count() - standing.Count))
             {
                 Log.Error($"{building.DataId} was lost, and is back from an earlier state of the save.");
@@ -123,7 +123,7 @@ public sealed class MainSceneDataController : GameManagerBase<MainSceneDataContr
 
     private void OnBuildingPlaced(BuildingObject building, PlacingType placingType)
     {
-        if (placingType == PlacingType.ByInitialization) return; // the building comes from the save
+        if (placingType == PlacingType.ByInitialization) return; // buildings from the save needn't be saved again
         if (placingType == PlacingType.ByPlacingFirstTime) MainSceneData.AddPlacedBuilding(building);
         SaveData();
     }

@@ -9,7 +9,7 @@ public sealed class MainSceneInitializer : SceneInitializer<MainSceneInitializer
     {
         SendAnalytic("StartLoadingMainScene");
         ScreenEffectsManager.Instance.OverlayTransitionIdle();
-        Show(false); // the leaves hide the village, and drawing it would only slow down the loading
+        Show(false); // the village isn't drawn while the curtain of leaves covers it, because that would slow down the loading
         var game = FernhallowGameManager.Instance;
         game.Loaded.Subscribe(this, OnLoadedHandledScene);
         game.Initialize();

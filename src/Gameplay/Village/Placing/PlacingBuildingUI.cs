@@ -77,7 +77,7 @@ public sealed class PlacingBuildingUI : MenuWindow, IPlacingWindow
             : Placing is { Type: PlacingType.ByPlacingFirstTime, Price: 0 } ? "Placing_Gift"
             : Placing is { Type: PlacingType.ByMoving, Held: { } moved } && !HasOtherPlace(moved) ? "Placing_Full"
             : "Placing_Hint"));
-        // The board is only as wide as its text, because the price of the next area may be beside it.
+        // The board is only as wide as its text, because the price of the next area may be visible beside the board.
         Board.Rect = PlacingBuildingWindow.BoardFor(Hint.Owner.Label().PreferredSize.X);
     }
 
@@ -101,7 +101,8 @@ public sealed class PlacingBuildingUI : MenuWindow, IPlacingWindow
     protected override void OnLateFrame()
     {
         if (!_currentBuildingObject.Alive()) return;
-        _centerPosition = _currentBuildingObject.PlacingUIPosition.WorldPosition; // the player may be dragging the building
+        // the buttons follow the building while the player drags it
+        _centerPosition = _currentBuildingObject.PlacingUIPosition.WorldPosition;
         FollowBuilding();
     }
 
@@ -168,7 +169,7 @@ public sealed class PlacingBuildingUI : MenuWindow, IPlacingWindow
 
     private void OnStartShowing()
     {
-        // the button is hidden and not just disabled, because it would cover a part of the village
+        // During a guided purchase the player can't cancel. The button is hidden, because a disabled button would only cover the village.
         _cancelButton.Interactable = _cancelButton.Owner.Active = !IsTutorialPurchase;
         EnableHandTutorial(IsTutorialPurchase);
         Explain();

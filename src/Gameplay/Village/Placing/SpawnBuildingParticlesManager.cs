@@ -42,7 +42,7 @@ public sealed class SpawnBuildingParticlesManager : Component
         if (CurrentBuilding.Alive())
         {
             Log.Error("Current building already exist in SpawnBuildingParticlesManager = " + CurrentBuilding.MySaveData.DataId);
-            OnFinishedAnimation.Raise(id); // the building is visible already, and subscribers must not wait for ever
+            OnFinishedAnimation.Raise(id); // subscribers wait for this event, even if the growth of the building can't be shown
             return;
         }
         BuildingObject? building = null;

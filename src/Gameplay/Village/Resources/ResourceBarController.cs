@@ -93,7 +93,7 @@ public sealed class ResourceBarController : Component
             foreach (var gap in _gaps) gap.Destroy();
             _gaps.Clear();
         }
-        Require<SwipeToSell>().SellNext(); // must come before new cards take the places of the sold ones
+        Require<SwipeToSell>().SellNext(); // must come first, because new cards may take the places of sold cards
         ShowWaiting();
     }
 

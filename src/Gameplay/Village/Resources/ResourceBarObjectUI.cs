@@ -13,7 +13,7 @@ public sealed class ResourceBarObjectUI : Component
     private int _CoinsToGive = 10;
     private int _BaseCoinsToGive;
     private double _SpawnTime;
-    private BuildingResourceData _ResourceData = null!; // SetData comes first
+    private BuildingResourceData _ResourceData = null!; // set by SetData
     private Routine? _expiry;
     private Subscription? _levels;
 

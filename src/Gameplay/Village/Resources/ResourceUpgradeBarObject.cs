@@ -3,7 +3,7 @@ namespace Fernhallow;
 /// <summary>Row of the upgrade window for one kind of goods.</summary>
 public sealed class ResourceUpgradeBarObject : Component
 {
-    private BuildingData _BuildingData = null!; // SetData comes first
+    private BuildingData _BuildingData = null!; // set by SetData
     private ResourceUpgradeObject _UpgradeData = null!;
 
     public required Image _ResourceIcon { get; init; }

@@ -57,7 +57,7 @@ public sealed class ResourceUpgradeUI : MenuWindow
         Scroll.Enabled = finished;
         var count = resources.SavedData.ResourceUpgradeList.Count;
         Village.Active = count <= MaxRowsWithPicture;
-        // A single row would look lost in a large window.
+        // The window is only as high as its rows, because a single row would look lost in a large window.
         TargetRectTransform.Owner.Rect =
             Ui.Middle(Size - new Vector2(0, HeightOfRow * Math.Max(0, MaxRowsWithPicture - Math.Max(1, count))));
     }

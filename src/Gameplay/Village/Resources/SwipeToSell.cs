@@ -48,7 +48,8 @@ internal sealed class SwipeToSell : Component, IDragged
     internal void SellNext()
     {
         while (_queue.TryPeek(out var next) && next.Clicked) _queue.Dequeue();
-        if (_queue.Count == 0 || Time.Seconds < _nextSaleAt || !_queue.Peek().CanBeSold) return; // the card has only just landed
+        // a card can't be sold directly after it has appeared
+        if (_queue.Count == 0 || Time.Seconds < _nextSaleAt || !_queue.Peek().CanBeSold) return;
         _nextSaleAt = Time.Seconds + SecondsBetweenSales;
         _soldSingly--; // OnSold counts every sale as a single one, but this one belongs to a swipe
         _queue.Dequeue().OnClick();

@@ -47,7 +47,7 @@ public sealed class BackgroundCropBehavior : Component, ITapped
     public void OnTapped(Pointer pointer)
     {
         OnTap();
-        // While the player is placing a building, a tap on the crop is also meant for the ground under it.
+        // While the player is placing a building, a tap on a crop also moves the building there.
         if (GameStates.Is(GameState.Placing)) Scenes.The<Grid_InputHandler>()?.OnSelected(pointer.Position);
     }
 

@@ -65,7 +65,8 @@ public sealed class BackgroundRewardsController : Component
         Listen(GridAreas_StateController.Instance, a => a.OnUnlockedArea += OnUnlockedArea, a => a.OnUnlockedArea -= OnUnlockedArea);
         Listen(() => BuildingObject.OnBuildingPlacedGlobal += OnBuildingPlaced,
             () => BuildingObject.OnBuildingPlacedGlobal -= OnBuildingPlaced);
-        // While the player moves a building, a crop may grow at its old place. If the move is cancelled, the building comes back there.
+        // While the player moves a building, a crop may grow at the building's old place. If the player cancels the move, the crop has to
+        // go.
         Listen(PlaceableObjects_Builder.Instance, b => b.OnCancelPlacing += ClearBuiltPlaces, b => b.OnCancelPlacing -= ClearBuiltPlaces);
         Grow();
         FernhallowTutorialController.Instance.Finished.Subscribe(this, () => Run(SpawnCrops()));
@@ -138,7 +139,7 @@ public sealed class BackgroundRewardsController : Component
         while (Owner.ActiveInScene)
         {
             yield return Wait.Seconds(_timeToSpawnCrops);
-            // during a dialogue the camera may be somewhere else
+            // No crop grows during a dialogue or another event in which the player can't pick crops.
             yield return Wait.Until(static () => GameStates.Allows(PlayerAction.PickCrop));
             if (_currentRewardsInScreen < _maxCropsOnScreen && GetFreePosition() is { } place)
             {
@@ -152,7 +153,7 @@ public sealed class BackgroundRewardsController : Component
     private BackgroundCropSpawnPosition? GetFreePosition()
     {
         if (_ListOfCropPosition.Count == 0) Log.Error("List of Crop Position is empty");
-        // A building may have been placed where a crop could grow.
+        // A place may have been covered by a new building in the meantime.
         var free = _ListOfCropPosition.FindAll(static p => !p.IsOccupied && IsFree(p));
         var occlusion = new OcclusionMap();
         while (free.Count > 0)

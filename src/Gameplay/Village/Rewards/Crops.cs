@@ -21,7 +21,7 @@ internal static class Crops
         var crop = new BackgroundCropBehavior { collider = tap, Plant = plant, _SpawnFeedback = grown, _TapFeedback = picked };
         return new SceneObject("Crop")
         {
-            // the player can pick several crops with quick taps
+            // lets the player pick several crops with quick taps
             Components = { tap, crop, grown, picked, new DebounceGroup { SharedKey = typeof(Crops) } },
             Children =
             {

@@ -90,7 +90,8 @@ public sealed class BuildingView : Component
             crown.Add(part.Get<SpriteRenderer>()!);
             part.Add<Sway>(static s => s.Degrees = 0.3f);
         }
-        if (crown.Count > 0) _body.Components.Add(new SeeThrough { Parts = crown }); // houses may stand behind the crown
+        // the crown can become transparent, because houses may stand behind it
+        if (crown.Count > 0) _body.Components.Add(new SeeThrough { Parts = crown });
         ShowState();
         Glows.AddGlows(_body, Drawing);
         if (Sprites.Find(Drawing)?.Joints.TryGetValue("smoke", out var chimney) == true) _body.Children.Add(Smoke(chimney));

@@ -54,7 +54,7 @@ public static class Clearing
 
     private static void Swing(SceneObject sceneObject, string part, float degrees, string sound, string sheds, Action? explain = null)
     {
-        sceneObject.Get<ShakeOnTap>()!.Enabled = false; // the object has its own reaction to taps
+        sceneObject.Get<ShakeOnTap>()!.Enabled = false; // the object has its own reaction to taps, which replaces the usual one
         var swinging = sceneObject.Part(part).Get<SpriteRenderer>()!;
         sceneObject.With(new SwingOnTap { Part = swinging, Degrees = degrees, Sound = sound, ShedSprite = sheds, Explain = explain });
     }

@@ -25,9 +25,10 @@ internal static class EveningVillage
         var village = Ui.Container("Village", RectLayout.At(0.5f, 0, 1920, 700), [.. _houses.Select(static h => House(h, _dusk)), tree]);
         return new SceneObject("Evening")
         {
-            Rect = RectLayout.Fill() with { Pivot = new Vector2(0.5f, 0) }, // the houses stand on the hills of the picture
+            // keeps the houses on the hills of the picture in windows of every shape
+            Rect = RectLayout.Fill() with { Pivot = new Vector2(0.5f, 0) },
             Components = { new Image { Sprite = Sprites.Get("opening-evening"), FillsAndCrops = true, TakesTouches = false } },
-            // The moon stays in its corner, no matter how much of the sky the shape of the window cuts off.
+            // The moon keeps its distance to the corner of the window, whatever the shape of the window is.
             Children = { Ui.Image("opening-moon", RectLayout.At(1, 1, 208, 208, -70, -90)).Sized(scale), village.Sized(scale) },
         };
     }

@@ -51,7 +51,7 @@ public static class Land
             if (area.DefaultUnlockingState == UnlockingState.UNLOCKED) continue;
             var meadow = new TileLayer { SortingLayer = SceneryLayers.Ground, Order = 30 };
             Lay(meadow, "tile-locked", area.MyAreaGridTiles);
-            // the meadow belongs to the ground, which is drawn once and then cached
+            // The meadow is a part of the ground, which is drawn once and then cached.
             land.Children.Add(new SceneObject(area.Id + " meadow") { Components = { meadow } });
             grid.Children.Add(LockedAreaTemplate.Compose(area, meadow, decorations.Hidden()));
         }
@@ -96,7 +96,8 @@ public static class Land
             FillRatio = 1,
             Prefabs = [.. _decorations.Select(static s => new Grid_Prefab(s.Drawing, Strewn(s.Drawing, s.Scale), 1))],
             PolygonCollider = VillageMap.Diamond(low, high),
-            ExclusionCollider = VillageMap.Diamond(new Vector3Int(0, 0), new Vector3Int(2, 2)), // the great tree stands there
+            // no decorations where the great tree stands
+            ExclusionCollider = VillageMap.Diamond(new Vector3Int(0, 0), new Vector3Int(2, 2)),
         };
         var plots = VillageMap.Cells.Plots.ToHashSet();
         cells.ExceptWith([.. plots, .. VillageMap.Cells.Paths]);

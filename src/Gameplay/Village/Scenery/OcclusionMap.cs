@@ -30,7 +30,7 @@ internal sealed class OcclusionMap(bool onlyHouses = false)
     private bool IsCoveredBy(Vector2 point, Func<(RectF Place, float Depth, SpriteRenderer Renderer, bool IsHouse, bool Walks),
     bool> counts)
     {
-        foreach (var sprite in _sprites) // This loop runs over hundreds of sprites for each tested place.
+        foreach (var sprite in _sprites) // a loop is used here for speed, because hundreds of sprites are checked for each tested place
         {
             if (sprite.Place.Contains(point) && counts(sprite) && sprite.Renderer.IsOpaqueAt(point, MinOpacity)) return true;
         }

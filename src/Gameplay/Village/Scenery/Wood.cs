@@ -46,7 +46,7 @@ public static class Wood
     {
         var (depth, isInFront) = Depth(cell);
         var at = IsoGrid.Center(cell.x, cell.y);
-        // above the upper edge of the map, nothing would be visible of a plant, because its drawing lies above its foot
+        // A plant above the upper edge of the map would never be visible.
         if (depth < 1 || Clearing.Contains(at) || Glades.Contains(at) || at.Y > VillageMap.Bounds.Max.Y) return null;
         var hash = Ground.Hash(cell.x, cell.y);
         var grove = GroveAt(cell);

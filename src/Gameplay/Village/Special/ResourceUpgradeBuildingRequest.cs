@@ -9,7 +9,7 @@ public sealed class ResourceUpgradeBuildingRequest : SpecialBuildingRequest
 
     protected override void HandleInitialization()
     {
-        _balance?.Dispose(); // a building is initialised again after it was moved
+        _balance?.Dispose(); // ends an older subscription, because a building is initialised again after it was moved
         _balance = Listen(Currency, c => c.OnCoinsUpdated += UpdateRequest, c => c.OnCoinsUpdated -= UpdateRequest, whileEnabled: true);
         ResourcesManager.Instance?.Loaded.Subscribe(this, () => UpdateRequest(Currency.Coins));
     }

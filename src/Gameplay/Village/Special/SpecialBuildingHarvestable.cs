@@ -53,8 +53,8 @@ public sealed class SpecialBuildingHarvestable : ProducingBuilding
         else if (CurrentState == HarvBuildingState.ReadyToClaim)
         {
             TotalClaimedTimes++;
-            // The end date is saved before the coins are paid. If the game ends before the farm is sown again, the next start must not
-            // offer the same harvest once more.
+            // The end date is saved before the coins are paid. Otherwise the player could get the same harvest twice if the game ends
+            // before the farm is sown again.
             SaveEndDate();
             Rewards.Give(Reward.Coins(SpecialBuildingData?.Reward ?? 0) with { Pieces = CoinsShown }, from: BuildingObject.Owner);
             SetState(HarvBuildingState.Claimed);
@@ -99,7 +99,7 @@ public sealed class SpecialBuildingHarvestable : ProducingBuilding
             PlacedByFirstTime.Raise();
             return;
         }
-        SetState(HarvBuildingState.ReadyToClaim); // in this state, a tap on the bubble gives the coins that the bubble promises
+        SetState(HarvBuildingState.ReadyToClaim); // sets the state in which a tap on the bubble gives the coins
         StartRequest();
     }
 

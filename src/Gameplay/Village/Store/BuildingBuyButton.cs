@@ -70,7 +70,7 @@ public sealed class BuildingBuyButton : Component, IClicked
             FinalMessages.More.Active = !FinalMessages.Complete.Active;
             return;
         }
-        _BuildingName.Text = Localization.Get(building.BuildingName); // the card may be older than a change of the language
+        _BuildingName.Text = Localization.Get(building.BuildingName); // the language may have changed since the card was created
         _ActivePriceText.Text = Numbers.Format(building.Price);
         buttonState = IsSoldOut(placedBuildings) ? BuildingBuyButtonState.BoughtMaxTimes
             : building.NeededBuilding is { } needed && !placedBuildings.Any(b => b.MySaveData.DataId == needed.ID)
@@ -110,7 +110,7 @@ public sealed class BuildingBuyButton : Component, IClicked
         var guide = BuildingsTutorialsSnuvel.Instance.OrNull();
         if (guide?.CurrentTutorial is { } tutorial && tutorial.idBuilding != building.ID) return;
         var menu = MenuController.Instance;
-        // checked before the price: otherwise the player might exchange gems for coins that are of no use
+        // The free plots are checked before the price. Otherwise the player might exchange gems for coins that can't be spent.
         if (builder.GetAvailableCoordsForContent(building.Size, building.ContentMask) is not { } free)
         {
             Log.Info("No available coords");
@@ -130,7 +130,7 @@ public sealed class BuildingBuyButton : Component, IClicked
             menu.AddWindowToQueue(WindowIDs.BUILDING_STORE_WINDOW_ID);
             return;
         }
-        // if the player has tapped before the tutorial pointed at the button, the skipped steps are finished here
+        // If the player has tapped before the tutorial pointed at the button, the skipped steps are finished here.
         while (guide?.CurrentStep is { isPlacedAStep: false }) guide.OnClickButton();
         builder.Begin(building, CoordOfTutorial() ?? Dice.Pick(PlotsInSight.SortBySight(free, building)), building.Price);
         menu.GoBack();
@@ -143,7 +143,7 @@ public sealed class BuildingBuyButton : Component, IClicked
             Refuse(NeededText.Text);
             Lock.Shake(LockShakeDegrees);
         }
-        // the building is already built, or not available yet
+        // shakes the card of a building that is already built or not available yet
         else if (buttonState != BuildingBuyButtonState.Buyable) Owner.Shake(CardShakeDegrees);
     }
 

@@ -16,8 +16,8 @@ public sealed class BuildingStoreTab : Component
     public SceneObject? _BlockTabImage { get; set; }
 
     /// <summary>
-    /// Check mark on the tab's button. It tells the player that everything on this tab is sold out, and other buildings are on the other
-    /// tabs.
+    /// Check mark on the tab's button. It tells the player that everything on this tab is sold out. Other tabs may still have buildings for
+    /// sale.
     /// </summary>
     internal SceneObject? CheckMark { get; set; }
 

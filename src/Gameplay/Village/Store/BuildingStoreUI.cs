@@ -75,7 +75,7 @@ public sealed class BuildingStoreUI : MenuWindow
         if (plots is { } size)
         {
             var step = IsoGrid.ToWorld(size.x - 1, size.y - 1) * PlotWidth;
-            // the plot that is closer to the player is drawn in front
+            // The plot that is closer to the player is drawn in front of the other one.
             foreach (var (i, plot) in Plots.Children.Index()) plot.Transform.Offset = step * (0.5f - i);
         }
         Reason.Active = true;

@@ -11,7 +11,7 @@ internal static class BuildingStoreWindow
             RectLayout.At(0, 1, 620, 80, 66, -58),
             i => tabs[i].ChangeTab(), size: 23);
         foreach (var (i, toggle) in row.GetBelow<Toggle>(includeInactive: true).Index()) SetUp(tabs[i], toggle);
-        // smaller than PlotWidth, so that a gap separates the two plots
+        // Each plot is drawn a little smaller than PlotWidth, so that there is a gap between the two.
         var plot = RectLayout.Center(BuildingStoreUI.PlotWidth * 0.94f, BuildingStoreUI.PlotWidth * 0.58f);
         var plots = Ui.Container("Plots", RectLayout.At(0, 0.5f, 90, 60, 16, 6),
             Ui.Image("tile-plot-a", plot), Ui.Image("tile-plot-b", plot));

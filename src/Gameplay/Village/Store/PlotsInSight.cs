@@ -27,12 +27,12 @@ internal static class PlotsInSight
         var hidden = seen.ToDictionary(static c => c, c => CountHiddenPoints(c, building.Size, points, occlusion));
         var least = hidden.Values.Min();
         var clear = Array.FindAll(seen, c => hidden[c] <= least + RoofOverlapTolerance);
-        // Plots at the end of a row are preferred, because larger buildings need two adjacent plots.
+        // Plots at the end of a row are preferred, so that adjacent plots stay free for larger buildings.
         var single = PlaceableObjects_Builder.Instance.GetAvailableCoordsForContent(new Vector2Int(1, 1), building.ContentMask) ?? [];
         var fewest = clear.Min(Beside);
         var best = Array.FindAll(clear, c => Beside(c) == fewest);
         var near = Array.FindAll(best, c => InGameUIController.Instance.AreUncovered(points.Select(p => p + IsoGrid.Center(c.x, c.y))));
-        return near.Length > 0 ? near : best; // on a plot that is already in view, the player sees the building at once
+        return near.Length > 0 ? near : best; // plots in the current view are preferred, so that the player sees the building at once
 
         int Beside(Vector3Int cell)
         {

@@ -67,7 +67,7 @@ public sealed class Timer(float interval, uint loopsCount, Action? callback)
         ElapsedTime += delta;
         CurrentCycleElapsedTime += delta;
         if (CurrentCycleElapsedTime <= Interval) return;
-        // The time is counted within the cycle, because a sum of several hours would lose small fractions.
+        // Only the time within the current interval is counted. In a sum of several hours, small fractions would be lost.
         CurrentCycleElapsedTime -= Interval;
         CurrentLoopsCount++;
         Delegate();

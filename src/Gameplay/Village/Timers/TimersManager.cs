@@ -98,7 +98,7 @@ public sealed class TimersManager : Component
         _pass.AddRange(m_Timers);
         foreach (var entry in _pass)
         {
-            if (!m_Timers.Contains(entry)) continue; // removed by a callback in the same frame
+            if (!m_Timers.Contains(entry)) continue; // the timer may have been removed by a callback in the same frame
             var alive = entry.Owner.TryGetTarget(out var owner)
                 && owner is not (Component { Destroyed: true } or SceneObject { Destroyed: true });
             if (alive) Advance(entry.Timer, owner!);

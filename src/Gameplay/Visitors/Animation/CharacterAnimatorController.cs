@@ -1,7 +1,7 @@
 namespace Fernhallow;
 
 /// <summary>
-/// Plays the animations and emotions of a neighbour. When the neighbour appears at a new place, it is hidden for a moment, and a small
+/// Plays the animations and emotions of a neighbour. When the neighbour appears at a new place, it is hidden briefly, and a small
 /// cloud announces it.
 /// </summary>
 public sealed class CharacterAnimatorController : Component
@@ -42,7 +42,7 @@ public sealed class CharacterAnimatorController : Component
         set
         {
             VisualObject.Transform.Scale = value ? Vector2.Zero : Vector2.One;
-            Owner.Get<CharacterRequestIcon>()?.UpdateVisibility(); // a hidden neighbour shows no wish
+            Owner.Get<CharacterRequestIcon>()?.UpdateVisibility(); // hides or shows the wish together with the neighbour
         }
     }
 
@@ -181,7 +181,7 @@ public sealed class CharacterAnimatorController : Component
         VisualObject.Active = true;
         IsAppearing = false;
         onCompleteAppear?.Invoke();
-        if (mine != _appearance) yield break; // the callback has started another appearance, which continues instead
+        if (mine != _appearance) yield break; // if the callback has started another appearance, that one continues instead
         if (Visitor != null) HandleCharacterAnimation(Visitor);
         yield return Wait.Seconds(1);
         AppearParticle.Owner.Active = false;

@@ -52,7 +52,8 @@ public sealed class NewCharacterIntroduction : Component
         var other = MainSceneController.Instance?.PlacedBuildings
             .FirstOrDefault(b => b != house && b.BuildingUIController is { _CharacterToGiveIcon.Active: true });
         if (other == null) return false;
-        other.BuildingUIController!.ActivateCharacterIcon(true, PlacingType.None); // repeats the animation of the neighbour's icon
+        // draws attention to the icon of the neighbour who has to move in first
+        other.BuildingUIController!.ActivateCharacterIcon(true, PlacingType.None);
         CameraController.instance.OrNull()?.BringIntoView(other.Owner.Transform.WorldPosition, 2.4f);
         if (!PassingHint.IsSpeaking) PassingHint.Mention("KnowsOrder", "Hint_OthersFirst", "Hint_OthersFirst", static () => { });
         return true;
@@ -61,8 +62,7 @@ public sealed class NewCharacterIntroduction : Component
     /// <summary>Queues the introduction of a neighbour. A second call for the same neighbour does nothing.</summary>
     public void TriggerDialogue(string characterID)
     {
-        // For an id from a newer version of the game, the database returns another neighbour. The dialogue of that neighbour would be wrong
-        // here.
+        // If the id belongs to a newer version of the game, the database returns another neighbour, whose dialogue must not start.
         if (CharactersManager.Instance?.GetCharacterDataByID(characterID).ID != characterID) return;
         if (_CharacterID == characterID || _waiting.Contains(characterID)) return;
         _waiting.Add(characterID);

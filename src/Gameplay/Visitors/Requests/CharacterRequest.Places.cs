@@ -56,7 +56,7 @@ public sealed partial class CharacterRequest
         Owner.Transform.WorldPosition = position;
     }
 
-    /// <summary>Leaves the building. The neighbour disappears for a moment, and then appears on the given cell.</summary>
+    /// <summary>Leaves the building. The neighbour disappears briefly, and then appears on the given cell.</summary>
     public void ExitBuilding(Vector3Int exitCoord)
     {
         ReleaseBuilding();
@@ -68,7 +68,7 @@ public sealed partial class CharacterRequest
     internal void StandOn(Vector3Int cell)
     {
         LeaveCell();
-        // Without a free cell two neighbours may share one. Only the first of them marks it.
+        // If there is no free cell, two neighbours may stand on the same one. Only the first of them marks the cell.
         if (!GridController.Instance.MyTilemap.TryGetValue(cell, out var tile) || (tile.Content & CHARACTER_CONTENT) != 0) return;
         GridController.Instance.PlaceContent(cell, CHARACTER_CONTENT);
         _cell = cell;
@@ -116,7 +116,7 @@ public sealed partial class CharacterRequest
     internal void StopInSight()
     {
         if (State != CharacterState.GoingToRequest) return;
-        // Rest stations always stay in their list, so only workshops are added again.
+        // Only workshops have to be added to the list again. Rest stations always stay in their list.
         if (CurrentBuildingForRequest is { BuildingData.BuildingType: BuildingType.TaskBuilding } goal)
             Requests?.AddAvailableBuildingForRequest(goal);
         StartOver();
@@ -175,7 +175,7 @@ public sealed partial class CharacterRequest
             place.WorldDepth = place.WorldPosition.Y;
             return;
         }
-        // A neighbour moves together with its building. A neighbour on a roof must still be drawn in front of the building.
+        // The neighbour moves together with its building. If it is on the roof, it must still be drawn in front of the building.
         place.WorldPosition = spot.SpotPosition;
         place.WorldDepth = MathF.Min(place.WorldPosition.Y, CurrentBuildingForRequest!.Owner.Transform.WorldDepth - 0.01f);
     }
@@ -190,7 +190,7 @@ public sealed partial class CharacterRequest
     private void GiveSpotBack()
     {
         CurrentBuildingForRequest?.StopGeneratingCoins();
-        // A shared spot still belongs to another neighbour.
+        // If the neighbour has shared a spot, the spot still belongs to another neighbour and isn't returned.
         if (InteractionSpot != null) CurrentBuildingForRequest?.ReturnInteractionSpot(_tookSpot ? InteractionSpot : null);
         InteractionSpot = null;
     }

@@ -156,7 +156,7 @@ public sealed partial class CharacterRequest : Component, ITapped
     public void OnRequestClick()
     {
         if (IsBlockedByTutorial || !GameStates.Allows(PlayerAction.TapWorld)) return;
-        // the player was still petting the neighbour, whose next wish has already begun
+        // The player is still petting the neighbour, so the tap isn't meant for the next wish.
         if (Owner.Get<CharacterHeartIcon>()?.TakesStroke() == true) return;
         request?.ClickCharacter();
         OnCharacterClicked.Raise(ForestCharacter);

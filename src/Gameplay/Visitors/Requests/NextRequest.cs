@@ -87,7 +87,8 @@ internal static class NextRequest
         {
             var others = Others(neighbour);
             var speakers = SpeaksLittle(neighbour) ? others.FindAll(static n => !SpeaksLittle(n)) : [];
-            if (speakers.Count > 0) FreeOne(speakers); // a more talkative neighbour will ask for the building instead
+            // long speeches are left to the more talkative neighbours, one of whom must be free to ask for the building
+            if (speakers.Count > 0) FreeOne(speakers);
             else if (FreeOne(others)) return Essential(neighbour, task);
         }
         // A neighbour whose wish was just fulfilled doesn't get another one immediately.

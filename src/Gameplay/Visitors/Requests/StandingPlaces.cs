@@ -116,7 +116,7 @@ internal static class StandingPlaces
     private static Vector2[] FindBusyPlaces(BuildingObject? home = null, bool staysLong = false)
     {
         var standing = GridController.Instance.MyTilemap.Values.Where(static t => (t.Content & CharacterRequest.CHARACTER_CONTENT) != 0)
-            .Select(static t => t.CenterWorldPosition).ToArray(); // includes the player's figure
+            .Select(static t => t.CenterWorldPosition).ToArray(); // these figures include the player's figure
         var spots = Buildings.Where(b => b != home).SelectMany(SpotsOf).SelectMany(s => staysLong ? s.Places : [s.SpotPosition]);
         var beds = Buildings.Where(static b => b.HasIcons).SelectMany(GroundOf);
         return [.. spots, .. beds, .. standing, .. standing.Select(static feet => feet + new Vector2(0, IsoGrid.CellHeight))];

@@ -35,7 +35,7 @@ public sealed class RestAdButton : Component
         var button = Round().Holding(adIcon);
         var resting = Round();
         (resting.Button().Interactable, resting.Button().DisabledReason) = (false, static () => Localization.Get("RestAll_Soon"));
-        // not a child of the disabled button, which would make the label transparent, too
+        // The label is not a child of the button. The disabled button would make its children transparent.
         var time = Ui.Heading("", RectLayout.Center(110, 36, 0, 4), 28);
         var cooldownView = Ui.Container("Asleep", RectLayout.Fill(), resting, time).Hidden();
         var offer = new RestAdButton { _Button = button, CooldownView = cooldownView, Countdown = time.Label() };
@@ -59,7 +59,7 @@ public sealed class RestAdButton : Component
     {
         if (!completed) return;
         RestCharactersController.Instance?.MakeAllCharactersRest();
-        // the neighbours greet together with the hint, because the ad may still cover them now
+        // The ad may still cover the neighbours. So they greet later, together with the hint.
         PassingHint.Mention("KnowsRested", "Hint_AllRested", "Hint_AllRestedAgain", ShowWhoIsAwake);
     }
 

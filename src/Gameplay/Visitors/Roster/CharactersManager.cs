@@ -144,7 +144,8 @@ public sealed partial class CharactersManager : ManagerBase, ILocalize
     /// <summary>Adds an invited neighbour to the village.</summary>
     public void MakeNewCharacterAppear(CharactersData characterData)
     {
-        // The neighbour uses the saved record itself, not a copy. So a later change of its name or clothes applies to both.
+        // The neighbour in the village uses the saved record itself and not a copy. So a later change of the name or the clothes is also
+        // saved.
         if (!GetCharacterById(characterData.ID, out var record)) return;
         var neighbour = SpawnCharacterByID(characterData.ID);
         record!.RemainingRequestsToDo = ForestCharacter.CalculateRemainingRequestBase();
@@ -250,7 +251,7 @@ public sealed partial class CharactersManager : ManagerBase, ILocalize
 
     private void SpawnSavedCharacters()
     {
-        GameContent.Preload("figures"); // a new neighbour may arrive at any moment
+        GameContent.Preload("figures"); // the figures are loaded early, because a new neighbour can arrive at any time
         RepairRecords();
         EssentialTasksController.Instance.RepairTasks(CurrentCharacters);
         Log.Info("Spawn Saved Characters, count: " + CurrentCharactersNumber().ToInvariant());
@@ -292,7 +293,7 @@ public sealed partial class CharactersManager : ManagerBase, ILocalize
         }
         foreach (var guest in invited)
         {
-            // This record was saved at the invitation. The neighbour has been introduced since then.
+            // The restored record is from the time before the neighbour's introduction. The introduction must not be repeated.
             if (Restore(guest)) guest.CurrentCharacterState = (int)CharacterState.OnCooldown;
         }
         foreach (var record in here.Where(c => !HasUnlockedCharacter(c.ID)).ToArray()) invited.Add(record);
@@ -306,7 +307,7 @@ public sealed partial class CharactersManager : ManagerBase, ILocalize
             return true;
         }
 
-        // A newer version of the game writes its neighbours into both lists. An unknown id in only one of them is damaged.
+        // A newer version of the game adds its own neighbours to both lists. An unknown id that is in only one list is damaged.
         bool IsNeighbour(ForestCharacter record, List<ForestCharacter> other) =>
             Database.Characters.Any(a => a.ID == record.ID) || (record.ID.Length > 0 && other.Exists(c => c.ID == record.ID));
     }

@@ -130,7 +130,8 @@ public sealed class CharacterHeartIcon : Component
         if (!wishes)
         {
             _hand?.Stop();
-            visitorIcons.Heart.Active = _HasBeenPetFirstTime = false; // the neighbour may have given up its wish before the heart was full
+            // hides the heart even if it isn't full, because the neighbour may have given up its wish
+            visitorIcons.Heart.Active = _HasBeenPetFirstTime = false;
             return;
         }
         Prepare(visitorIcons);

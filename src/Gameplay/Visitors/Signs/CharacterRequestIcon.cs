@@ -141,7 +141,7 @@ public class CharacterRequestIcon : Component
     /// </summary>
     private IEnumerator<Wait> MoveIntoView()
     {
-        yield return Wait.Seconds(2 * _AnimationDuration); // a growing bubble can't be tapped
+        yield return Wait.Seconds(2 * _AnimationDuration); // waits until the bubble has grown, because it can't be tapped before
         yield return Wait.Until(() => GameStates.IsPlayerIdle && Icons!.Request.Active && IsInView && Icons.Root.Get<Canvas>()!.Enabled);
         if (!Icons!.Request.Button().IsReachable)
             CameraController.instance.OrNull()?.BringIntoView(Owner.Transform.WorldPosition, 1.8f, keepVisible: WithinReach);

@@ -37,7 +37,8 @@ internal sealed class KeepOnScreen : Component
             .. controls, .. bubbles.Select(b => new RectF(b.Min with { Y = feet.Y }, b.Max)),
         ];
         var offset = ShortestMove.IntoView(seen, hidden, Margin, static offset => offset) ?? default;
-        if (offset.Length() > seen.Width) offset = default; // so far away, the text would no longer seem to belong to the neighbour
+        // if the text had to move further than its own width, it would no longer seem to belong to the neighbour
+        if (offset.Length() > seen.Width) offset = default;
         own.Offset = Home + offset * perPixel;
         // If a control covers the neighbour's bubble, the text is hidden, because it would seem to describe that control.
         Require<Group>().Opacity = Array.Exists(bubbles, b => Array.Exists(controls, c => c.Contains(b.Center))) ? 0 : 1;

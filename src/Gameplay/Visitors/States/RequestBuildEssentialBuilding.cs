@@ -34,7 +34,7 @@ public sealed class RequestBuildEssentialBuilding : SnuvelRequest
 
     public void OnAddedPlacedBuilding(BuildingObject placedObject, PlacingType placingType)
     {
-        // The finished building may also have been placed without a construction site.
+        // The request also ends if the finished building was placed without a construction site.
         if (EssentialTaskData is not { constructionBuilding: { } site } task) return;
         var id = placedObject.MySaveData.DataId;
         if (id != site.ID && id != site.BuildingToConstruct?.ID) return;
@@ -49,7 +49,7 @@ public sealed class RequestBuildEssentialBuilding : SnuvelRequest
     {
         Log.Info("RequestBuildEssentialBuilding, InitRequest");
         var wishes = EssentialTasksController.Instance;
-        // The neighbour's record names the building. The controller's next task may be a different one by now.
+        // The building is read from the neighbour's record, because the controller may already have chosen the next one.
         EssentialTaskData = wishes.FindTask((EssentialTaskType)CharacterRequest.State);
         if (EssentialTaskData == null || wishes.GetEssentialTaskSaveData(EssentialTaskData).IsCompleted)
         {
@@ -65,7 +65,7 @@ public sealed class RequestBuildEssentialBuilding : SnuvelRequest
 
     private void OnLoaded(SceneObject? made)
     {
-        using var ends = _loading; // from here on, the running dialogue sets the game state itself
+        using var ends = _loading; // the lock for loading ends here, because the running dialogue now sets the game state itself
         _loading = null;
         if (made?.Get<ZeltFlowchart>() is not { } story) return;
         if (CharacterRequest.request != this)
@@ -95,7 +95,8 @@ public sealed class RequestBuildEssentialBuilding : SnuvelRequest
         else
         {
             Log.Info("No available coords");
-            if (GridAreas_StateController.Instance.GetNextAreaToUnlock() != null) // the window explains what is missing
+            // This window explains to the player that there is no free plot.
+            if (GridAreas_StateController.Instance.GetNextAreaToUnlock() != null)
                 MenuController.Instance.ShowWindow(WindowIDs.EXPAND_FOREST_WINDOW_ID, hideOtherWindows: true);
         }
     }

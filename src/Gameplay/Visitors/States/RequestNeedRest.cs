@@ -20,8 +20,7 @@ public sealed class RequestNeedRest : SnuvelRequest
         if (Buildings.IsRestStationAvailable() && Buildings.GetAvailableRestStationForRequest() is { } station) SetRestBuilding(station);
         else
         {
-            // The neighbour tries again every few seconds and produces nothing meanwhile. So the hint doesn't wait until the player is
-            // idle.
+            // This hint is shown even if the player is busy, because the tired neighbour can't produce anything until there is a free seat.
             if (CharacterRequest.LacksSeat && !IsTold && RequestsManager.IsPlaceToRestSold) ShowHintAgain(Record.DisplayName);
             CharacterRequest.ReleaseBuilding();
             CharacterRequest.RunSteps(CharacterRequest.RequestCooldown(tutorialCooldown: false));

@@ -19,7 +19,7 @@ public sealed class RequestNone : SnuvelRequest
             CharacterRequest.MoveCharacterToCoord(free);
             BackgroundRewardsController.MakeRoom(CharacterRequest.Owner.Transform.WorldPosition);
         }
-        // the neighbour works elsewhere, and the rest station stays available for all
+        // a rest station is released at once, because the new neighbour will work elsewhere
         if (building is { BuildingData: not TaskBuilding }) CharacterRequest.ReleaseBuilding();
         else Buildings.RemoveAvailableBuildingForRequest(building);
         CharacterRequest.RaiseBuildingChanged();

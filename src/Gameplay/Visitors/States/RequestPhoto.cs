@@ -7,7 +7,7 @@ public sealed class RequestPhoto : SnuvelRequest
 
     private Subscription? _preview;
 
-    /// <summary>Whether the player has ever fulfilled such a wish.</summary>
+    /// <summary>Whether the player has ever taken a photo that a neighbour wished for.</summary>
     internal static bool IsKnown
     {
         get => SaveManager.GetPersistentVariable("Tutorial", "hasTakenPhoto", false);
@@ -21,7 +21,7 @@ public sealed class RequestPhoto : SnuvelRequest
     public override void ClickCharacter()
     {
         MenuController.Instance.ShowWindow(WindowIDs.SCREENSHOT_WINDOW_ID, hideOtherWindows: true);
-        // A neighbour at the edge of the land could be outside the photo. So the camera moves to the neighbour.
+        // The camera moves to the neighbour, who could otherwise be outside the photo.
         if (CameraController.instance.OrNull() is not { } camera) return;
         var (view, zoom, neighbourPosition) =
             (camera.CameraPosition, camera.CameraZoom, CharacterRequest.Owner.Transform.WorldPosition + _toHeart);

@@ -176,8 +176,9 @@ public sealed class AvatarManager : Component
     protected override void OnStarted()
     {
         LoadData();
-        _ = WardrobeBalance.Loaded; // loaded now, so that the wardrobe opens without a delay
-        // Older versions could save an empty name, and the name for dialogues may have been lost. Neighbours greet the player by name.
+        _ = WardrobeBalance.Loaded; // the tables are loaded now, so that the wardrobe opens without a delay later
+        // Saves from older versions may contain an empty name, or no name for dialogues. Both are restored, because neighbours greet the
+        // player by name.
         if (string.IsNullOrWhiteSpace(SavedData.Name) || !SpeakerNames.IsChosenByPlayer(SnuvelSayDialog.PlayerName))
             SpeakerNames.Set(SnuvelSayDialog.PlayerName, SavedData.Name);
         if (HasFinishedFirstPlayerProfile) SpawnAndConfigAvatar();

@@ -29,7 +29,7 @@ public sealed class CharCustomatizationUI : MenuWindow
         var isKnown = AvatarManager.Instance.HasFinishedFirstPlayerProfile;
         (MainLayout.Active, TutorialLayout.Active, CloseButton.Active) = (isKnown, !isKnown, isKnown);
         ToLooksStore.Active = MainSceneController.Instance.OrNull()?.GetPlacedBuildingById(BuildingIds.StyleStore, out _) == true;
-        if (isKnown) GameContent.Preload("stars"); // for the star signs of the neighbours
+        if (isKnown) GameContent.Preload("stars"); // the profiles of the neighbours show their star signs
         else OnTutorialLayoutActive.Raise();
         OnWindowOpen.Raise();
     }
@@ -37,7 +37,7 @@ public sealed class CharCustomatizationUI : MenuWindow
     public void HandleOnCompleteHideWindow()
     {
         OnWindowClose.Raise();
-        StopPreviews(); // the tab that was selected last has started the rendering again
+        StopPreviews(); // the selected tab has started the rendering of the previews, although the window is closed now
     }
 
     /// <summary>Opens the clothes store. The wardrobe opens again when the store and the boxes from it have been closed.</summary>
@@ -82,7 +82,7 @@ public sealed class CharCustomatizationUI : MenuWindow
         OnStartHideAnimation += LooksStore.Hide;
         OnFinishHideAnimation += HandleOnCompleteHideWindow;
         LooksStore.OnStartShowAnimation += MainLayoutCharCustomizeTab.SelectAvatar;
-        // The ears of the figures on the tabs would be visible behind the store.
+        // The tabs are hidden behind the open store, because the ears of their figures would be visible above it.
         var targets = MainLayoutCharCustomizeTab._CharacterButtonsContainer;
         LooksStore.OnFinishShowAnimation += () => targets.Active = false;
         LooksStore.OnStartHideAnimation += () => targets.Active = true;

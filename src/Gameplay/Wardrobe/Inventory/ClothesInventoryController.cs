@@ -85,12 +85,12 @@ public sealed class ClothesInventoryController : Component
 
     protected override void OnStarted()
     {
-        // Older versions also stored eyes, and the clothes that neighbours came with.
+        // Removes eyes and the clothes that neighbours came with. Only older versions stored them here.
         SavedData.Inventory.RemoveAll(e => e.ClothesID == OwnClotheItemData.OwnID
             || GetClothesByID(e.ClothesID)?.ClothesCategory == ClothesCategoryType.Eyes1);
         foreach (var given in ClothesDatabase.DefaultClothes)
         {
-            // Some default clothes may be newer than this save.
+            // Adds default clothes that didn't exist when the game was saved.
             if (Find(given.Clothes.ClothesID) == null) SavedData.Inventory.Add(Entry(given));
         }
         Listen<Action<string>>(OnClothesAdded, static l => CharacterClothesController.OnClothesAdded += l, static l =>

@@ -9,7 +9,7 @@ public abstract class BoxStoreBuildingRequest : SpecialBuildingRequest
 
     protected override void HandleInitialization() => Store.Loaded.Subscribe(this, () =>
     {
-        _claims?.Dispose(); // a building is initialised again after it was moved
+        _claims?.Dispose(); // ends an older subscription, because a building is initialised again after it was moved
         _claims = Listen(Store, s => s.ClaimsChanged += UpdateRequest, s => s.ClaimsChanged -= UpdateRequest, whileEnabled: true);
         UpdateRequest(Store.TotalRemainingClaims);
     });

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Animates the hand of a clock in an endless loop: it moves forward, stops for a moment and swings back a little.</summary>
+/// <summary>Animates the hand of a clock in an endless loop: it moves forward, stops briefly and swings back a little.</summary>
 public sealed class ClockHandUIRotation : Component
 {
     private const int Stops = 4;

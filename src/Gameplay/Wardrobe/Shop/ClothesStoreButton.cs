@@ -13,7 +13,7 @@ public sealed class ClothesStoreButton : NoticeButton
     internal static SceneObject Compose(InGameUIController hud)
     {
         var button = Ui.RoundButton("icon-clothes", Ui.Key("Hud_Clothes"), Open, RectLayout.Center(0, 0)).Hidden();
-        // tutorials disable the button, but this class decides whether it is visible
+        // Tutorials only enable and disable the button. This class decides whether the button is visible.
         hud.ClothesStoreButton = new UITutorialButton { button = button.Button() };
         var storeButton = new ClothesStoreButton { Button = button };
         return storeButton.Frame("Clothes", RectLayout.At(1, 0, 128, 136, -200, 39), button).With(storeButton, hud.ClothesStoreButton);

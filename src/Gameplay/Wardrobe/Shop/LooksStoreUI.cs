@@ -49,7 +49,7 @@ public sealed class LooksStoreUI : MenuWindow
         if (IsShown) Hide(HideSeconds, UITransitionType.ScaleChange);
     }
 
-    /// <summary>Prepares the store for another window that hides the wardrobe for a moment, for example during a purchase.</summary>
+    /// <summary>Prepares the store for another window that hides the wardrobe briefly, for example during a purchase.</summary>
     /// <param name="comesBack">Whether the store opens again afterwards. False if the player wants to put on the new item.</param>
     public void Leave(bool comesBack) => _isReturning = comesBack && IsShown;
 

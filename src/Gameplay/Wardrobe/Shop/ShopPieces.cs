@@ -21,7 +21,8 @@ internal static class ShopPieces
     {
         var others =
             Ui.PriceButton("icon-video", Ui.Key("ClothesStore_Others"), null, RectLayout.Fill(14, 14, 14, 10), ButtonStyle.Secondary);
-        others.Label().Owner.Rect = RectLayout.Fill(left: 60, top: 9, right: 12, bottom: 21); // a word needs more room than a price
+        // the text of this button is wider than a price
+        others.Label().Owner.Rect = RectLayout.Fill(left: 60, top: 9, right: 12, bottom: 21);
         rainbow = Ui.StretchedImage("wardrobe-rainbow-ring", RectLayout.Fill());
         button = others.Button();
         button.DisabledReason = static () => Localization.Get("Gems_Out");

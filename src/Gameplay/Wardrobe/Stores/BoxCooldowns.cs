@@ -42,7 +42,7 @@ internal sealed class BoxCooldowns<TBox, TRecord>(
         foreach (var record in records().ByKey.Values)
         {
             if (!boxes.TryGetValue(record.Key, out var box) || !box.ClothesTimingConfig.UsesTimer) continue;
-            // An empty box without a running cooldown is refilled here, because no timer would do so later.
+            // A box that can't be opened and has no running cooldown would stay closed for ever. So it is refilled here.
             if (record.isTimerActive ? TimeUtils.TimeHasPassed(record.timerEndDateTime) : record.remainingClaims <= 0)
             {
                 (record.isTimerActive, record.remainingClaims, hasChanged) = (false, box.ClothesTimingConfig.TotalClaimableTimes, true);
@@ -50,7 +50,7 @@ internal sealed class BoxCooldowns<TBox, TRecord>(
             else if (record.isTimerActive && box.ClothesTimingConfig.LatestCooldownEnd(NTimeManager.CurrentTime) is var latest
                 && record.timerEndDateTime > latest.AddSeconds(1))
             {
-                // the system clock was ahead when the cooldown began
+                // The end is corrected if the system clock was ahead when the cooldown began.
                 (record.timerEndString, hasChanged) = (NumberText.ShortOf(latest), true);
             }
             TotalRemainingClaims += Math.Max(0, record.remainingClaims);

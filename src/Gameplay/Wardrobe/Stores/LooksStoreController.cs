@@ -171,7 +171,7 @@ public sealed class LooksStoreController : OfferStore<LooksStoreSaveData, LooksB
                 Inventory.AddHairStyleToInventory(style.ID, showNewHairStyleIcon: true);
                 OnHairStyleRewarded.Raise(styles);
                 break;
-            default: // also if the box has no new hair colour or hair style left
+            default: // the box gives an accessory, also if it has no new hair colour or hair style left
                 var accesories = box.GetRandomAccesory(1, null);
                 foreach (var item in accesories)
                     ClothesInventoryController.Instance.AddClothesToInventory(item.ClothesID, 1, NewClothes: false);

@@ -147,12 +147,13 @@ public sealed class StoreClothesController : OfferStore<ClothesStoreSaveData, Cl
     private void GiveClotheBoxReward(ClotheBoxData box)
     {
         List<StoreClotheItemData> given = FeatureTutorials.IsClothingTutorialActive ? [.. box.TutorialClothes] : [];
-        // The gift of the tutorial must not be given earlier.
+        // The piece for the tutorial must not be given before the tutorial.
         string[] excluded = FeatureTutorials.IsClothingTutorialFinished ? [] : [WardrobeStores.TutorialGift];
         if (given.Count == 0) given = box.GetRandomClothesFromPool(1, [.. lastClotheBoxRewards, .. excluded]);
-        // any piece, even if its rarity is excluded from the box
+        // if there is no new piece of the usual rarities, the box gives a piece of any rarity
         if (given.Count == 0) given = DropTable.Draw(box.Clothes, 1, static _ => 1, [.. lastClotheBoxRewards, .. excluded]);
-        if (given.Count == 0) given = box.GetRandomClothesFromPool(1, null); // a piece that the player already owns is better than nothing
+        // if the player owns everything, the box gives a piece once more
+        if (given.Count == 0) given = box.GetRandomClothesFromPool(1, null);
         foreach (var item in given)
             ClothesInventoryController.Instance.AddClothesToInventory(item.ClothesID, _ClothesAmount, NewClothes: true);
         lastClotheBoxRewards = [.. given.Select(static c => c.ClothesID)];

@@ -196,7 +196,7 @@ public sealed class InventoryClothesUI : MenuWindow
     private void OnDisplay(StoreClotheItemData item)
     {
         if (item.Availabilty == ClothesAvailabilty.OnlyAvatar && !Target.IsAvatarSelected) Target.Show(null);
-        // the figure already wears it, or can't wear it
+        // Shakes the button if the figure already wears this piece or can't wear it.
         if (!Target.PutOn(item)) _SpawnedButtons.Find(d => d.StoreClothesData == item)?.Owner.ShakeHead(6);
         else if (!Target.IsAvatarSelected) Visualizer.OnClothesDisplayClick(item);
         ShowOwnClothes();

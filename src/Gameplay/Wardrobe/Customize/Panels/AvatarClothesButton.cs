@@ -42,7 +42,8 @@ public sealed class AvatarClothesButton : ChoiceButton<AvatarClothesButton>
     /// <summary>Hides the button if the selected figure can't wear the piece.</summary>
     public void SetClothesAvailability()
     {
-        _ClothesImage.Sprite = ClothesData.Icon; // a neighbour's own clothes have a different icon for each neighbour
+        // the icon may have changed, because each neighbour has its own icon for the clothes that it came with
+        _ClothesImage.Sprite = ClothesData.Icon;
         if (CharCustomizeController.Instance.IsAvatarSelected) OnAvatarTabSelected();
         else OnCharacterTabSelected();
         _TutorialHand.Active = FeatureTutorials.IsClothingTutorialActive && ClothesData.ClothesID == _TutorialClothesID;

@@ -11,7 +11,7 @@ public abstract class ChoiceButton<TSelf> : Component where TSelf : ChoiceButton
 
     private protected void Press()
     {
-        if (_Outline.Active) Owner.ShakeHead(); // already selected
+        if (_Outline.Active) Owner.ShakeHead(); // a tap on the selected button only shakes it
         Pressed.Raise((TSelf)this);
     }
 

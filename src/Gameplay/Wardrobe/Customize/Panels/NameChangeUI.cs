@@ -64,6 +64,6 @@ public sealed class NameChangeUI : MenuWindow
         NameWithout.Text = without;
         _NameInputField.Value = name;
         _NameInputField.Focus();
-        _NameInputField.SelectAll(); // typing then replaces the old name
+        _NameInputField.SelectAll(); // selects the old name, so that typing replaces it
     }
 }

@@ -96,7 +96,8 @@ public sealed class CharCustomizeTab : Component
         foreach (var tab in _characterTabs) tab.SetState(tab == clicked ? Tab.TabState.Selected : Tab.TabState.Deselected);
         _AvatarTabButton.SetState(_AvatarTabButton == clicked ? Tab.TabState.Selected : Tab.TabState.Deselected);
         foreach (var activation in globalActivations) activation.gameObject.Active = (activation.applicableTypes & clicked.type) != 0;
-        // A selected category of clothes stays selected for the next figure. The other tabs don't exist for every figure.
+        // A category of clothes stays selected when the player selects another figure. The profile and hair tabs don't, because not every
+        // figure has them.
         var at = charCharacteristicsTab.GetSelectedIndexTab();
         charCharacteristicsTab.SelectDefaultTabForType(at >= CharCharacteristicsTab.UpperClothes ? at
             : clicked.type == Tab.TabType.Avatar ? 0 : 1);

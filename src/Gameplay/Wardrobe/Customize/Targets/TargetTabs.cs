@@ -8,7 +8,7 @@ internal static class TargetTabs
     internal static SceneObject Avatar()
     {
         var (tab, icon, _, name, plain, chosen) = Compose("Avatar");
-        // The player has designed this head, so the tab shows the current preview in place of an icon.
+        // The tab of the player's figure has no fixed icon. It shows the current preview of the head, which the player has designed.
         icon.Rect = RectLayout.At(0.5f, 0, 170, 150, 0, 70);
         icon.Remove(icon.Get<Image>()!);
         icon.With(new Mask()).Holding(WardrobePreviews.Mirror(-106, out _, 0.385f));
@@ -44,7 +44,7 @@ internal static class TargetTabs
         var plain = Board("wardrobe-board");
         var chosen = Board("wardrobe-board-chosen").Hidden();
         var words = Ui.Text("", RectLayout.At(0.5f, 0, 100, 40, 0, 18), 21, FontWeight.ExtraBold);
-        words.Label().MinSize = 11; // the longest names have 14 letters
+        words.Label().MinSize = 11; // small enough for the longest names, which have 14 letters
         var tab = Ui.Container(name, RectLayout.Center(_size.X, _size.Y) with { Pivot = new Vector2(0.5f, 0) },
                 outline.Sized(1.08f).Hidden(), icon, Ui.Image("wardrobe-crate", RectLayout.At(0.5f, 0, 124, 56, 0, 40)),
                 plain, chosen, words)

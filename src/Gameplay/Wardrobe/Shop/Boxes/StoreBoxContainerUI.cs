@@ -81,7 +81,7 @@ public abstract class StoreBoxContainerUI<TOffer, TBox, TRecord> : Component, IS
         if (!isTutorialActive) return;
         _FreeButton.Active = isTutorialized;
         _AdButton?.Active = false;
-        _card.Countdown.Active = false; // the other boxes are blocked by the tutorial, not by a cooldown
+        _card.Countdown.Active = false; // no countdown, because the other boxes are only blocked by the tutorial
     }
 
     public void EnableButton(bool isEnabled)

@@ -107,7 +107,7 @@ public sealed class ConfirmPurchaseUI : MenuWindow
     public void ConfirmPurchase()
     {
         var kind = confirmPurchaseType;
-        confirmPurchaseType = ConfirmPurchaseType.None; // a second tap during the closing animation must not buy anything
+        confirmPurchaseType = ConfirmPurchaseType.None; // prevents a second purchase by a tap during the closing animation
         switch (kind)
         {
             case ConfirmPurchaseType.Clothe when Clothes.CanBuyClothes(currentClotheData!):

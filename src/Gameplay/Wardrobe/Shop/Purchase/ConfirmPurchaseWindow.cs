@@ -26,7 +26,8 @@ internal static class ConfirmPurchaseWindow
             Ui.Row(RectLayout.Center(400, 72, 0, -87), 14, Ui.Container("Currency", RectLayout.Center(72, 72), coins, gems), price),
             missing,
             Ui.Row(RectLayout.Row(0, 100, 46, 60, 60), 30, no, yes));
-        question.Children[^1].Rect = RectLayout.Center(700, 712, 0, -111); // below the title of the store
+        // moves the question down, so that the title of the store stays visible
+        question.Children[^1].Rect = RectLayout.Center(700, 712, 0, -111);
         return Ui.WindowCanvas(window, WindowIDs.CONFIRM_PURCHASE_WINDOW_ID, question, order: 160);
     }
 }

@@ -7,7 +7,7 @@ internal static class RevealWindow
 
     internal static SceneObject Compose()
     {
-        // Items that appear before the player has tapped an offer are always gifts.
+        // The window begins with the colours of a gift, because only gifts can appear before the player has tapped an offer.
         var giftColors = TableFile.Read("reveal-colors").First(static r => r.Text("set") == nameof(Rarity.Gift));
         var scenery = RevealScenery.Compose(giftColors).With(new Group());
         // leaves room for the item and the buttons
@@ -19,7 +19,8 @@ internal static class RevealWindow
         item.Children.Add([stars, copies]);
         var later = Ui.TextButton(Ui.Key("Reveal_Later"), Ui.GoBack, RectLayout.Center(296, 92, -170, -452), ButtonStyle.Secondary);
         var wear = Ui.TextButton(Ui.Key("Reveal_Wear"), null, RectLayout.Center(296, 92, 170, -452));
-        var hand = PointingHand.At(RectLayout.Center(110, 110, 356, -474)); // beside the text of the button
+        // the hand points at the button from the side, so that its text stays readable
+        var hand = PointingHand.At(RectLayout.Center(110, 110, 356, -474));
         var (anticipation, explosion) = (Sparks(rate: 16), Sparks(rate: 0));
         var sparks = Ui.Container("Sparks", RectLayout.Center(4, 4, 0, 230)).With(explosion);
         var animator = opening.Get<Animator>()!;
