@@ -19,7 +19,7 @@ public sealed class CheckFinishedTutorial : StartupSaveCheck<CheckFinishedTutori
         if (MainTutorialHasFinished) return;
         if (SaveManager.LoadedEmpty)
         {
-            Run(SendEventWhenAgeIsKnown()); // a new game has no save to delete
+            Run(SendEventWhenAgeIsKnown()); // a new game only sends the event, because there is no save to delete
             return;
         }
         if (FirstPlay.MustBeFinished)

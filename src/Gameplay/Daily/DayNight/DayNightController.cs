@@ -61,7 +61,7 @@ public sealed class DayNightController : Component
         }
     }
 
-    /// <summary>Names of the ambient sounds that the last change has started.</summary>
+    /// <summary>Names of the ambient sounds that were started with the current period of the day.</summary>
     public List<string> playingAmbientAudios { get; } = [];
 
     private DayNightElement? WantedSounds => StorySounds ?? CurrentDayNightData;

@@ -23,8 +23,8 @@ public enum NActivitySMVariableComparisonMode
 public sealed class NActivitySMVariable
 {
     /// <summary>
-    /// Formats in which dates are written in the data. The first one has hours from 1 to 12, because older data rely on it. The last one
-    /// has hours from 0 to 23. Without it, an afternoon in May would be read as one in December.
+    /// Formats in which dates are written in the data. The first format has hours from 1 to 12, and older data rely on it. The last format,
+    /// with hours from 0 to 23, is needed for times in the afternoon.
     /// </summary>
     private static readonly string[] _dateForms = ["dd/MM/yyyy hh:mm:ss", "dd/MM/yyyy", "dd/MM/yyyy HH:mm:ss"];
 

@@ -19,8 +19,8 @@ public sealed class ExpandForestUI : MenuWindow
     public required (SceneObject Wish, SceneObject Neighbour, SceneObject Nap) Missing { get; init; }
 
     /// <summary>
-    /// Button that opens the building store. It is visible only when there is no free plot, because the store's own button then opens this
-    /// window instead.
+    /// Button that opens the building store. It is visible only when there is no free plot, because the store button of the village then
+    /// opens this window and not the store.
     /// </summary>
     public required SceneObject Shelves { get; init; }
 

@@ -13,10 +13,12 @@ public static class Land
     /// </summary>
     private const float BrownAtNight = 0.4f;
 
-    /// <summary>Distance in front of a house that stays free of decorations.</summary>
+    /// <summary>Offset from a house to the strip in front of it. No decorations are placed on this strip.</summary>
     private static readonly Vector2 _toThreshold = new(0, 0.25f);
 
-    /// <summary>Distance around the hidden reward of an area that stays free of decorations, so that the player finds the reward.</summary>
+    /// <summary>
+    /// Radius of the empty area around the hidden reward of an area. No decorations are placed there, so that the player finds the reward.
+    /// </summary>
     private const float RewardDistance = 0.7f;
 
     private static readonly string[] _passes = ["pass-1-rim", "pass-2-fill"];

@@ -8,7 +8,7 @@ public sealed class Ripples : TapReaction
     private const float MaxScale = 1.7f;
     private const float SecondsBetweenRings = 0.25f;
 
-    /// <summary>Half the size of the area in which a whole ring fits on the water.</summary>
+    /// <summary>Half the width and height of the middle of the water. A ring that starts there doesn't reach the shore.</summary>
     private static readonly Vector2 _open = new(0.5f, 0.28f);
 
     /// <summary>Sprite of the water. Objects on the water are drawn above the rings.</summary>

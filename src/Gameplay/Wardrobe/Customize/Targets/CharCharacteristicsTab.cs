@@ -71,7 +71,7 @@ public sealed class CharCharacteristicsTab : Component
         public Vector2 selectedPosition { get; init; }
         public Vector2 deselectedPosition { get; init; }
 
-        /// <summary>Duration of the animation in seconds.</summary>
+        /// <summary>Seconds in which an object grows to its full size when the tab is selected.</summary>
         public float scaleVelocity { get; init; } = 1;
 
         public TabState State => state;
