@@ -61,7 +61,10 @@ public sealed class Animator : Component
         if (Running && Machine?.Find(state) is { } found) Enter(found);
     }
 
-    /// <summary>Sets a trigger. Its transition starts now, or as soon as the current state has a transition for it.</summary>
+    /// <summary>
+    /// Sets a trigger. If the current state has a transition for it, the transition starts now. Otherwise, it starts as soon as such a
+    /// state is entered.
+    /// </summary>
     public void SetTrigger(string trigger)
     {
         if (!Running || !Knows(trigger)) return;

@@ -167,7 +167,8 @@ public sealed partial class ProcessLock : IDisposable
     {
         var sum = SHA256.HashData(Encoding.UTF8.GetBytes(ResolveLinks(Path.GetFullPath(folder))));
         var name = App.ProductName.ToLowerInvariant() + "-" + Convert.ToHexString(sum)[..16];
-        return OperatingSystem.IsWindows() ? name : "/tmp/CoreFxPipe_" + name; // the default path of .NET, even if TMPDIR is set
+        // a full path, because .NET would otherwise use the folder in TMPDIR, which can differ between processes
+        return OperatingSystem.IsWindows() ? name : "/tmp/CoreFxPipe_" + name;
     }
 
     private static string ResolveLinks(string path)

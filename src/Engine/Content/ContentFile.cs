@@ -9,7 +9,8 @@ namespace Fernhallow.Engine;
 public static class ContentFile
 {
     /// <summary>
-    /// Number of attempts to read a file, ten per second, if the error isn't a lock, or if waiting would freeze the game.
+    /// Largest number of attempts to read a file, with ten attempts per second. If another program has locked the file, there is no limit,
+    /// unless waiting would freeze the game.
     /// </summary>
     private const int MaxAttempts = 100;
 

@@ -144,7 +144,8 @@ public sealed class AtlasPage
     internal SKImage? Cut(SKRect region) => LoadedPixels?.Cut(SKRectI.Round(ToImageRegion(region)));
 
     /// <summary>
-    /// Returns the pixels of a region with a margin of one pixel, where the page has one, and the position of the region in this image.
+    /// Returns the pixels of a region with a margin of one pixel on each side that isn't at the edge of the page. Also returns the position
+    /// of the region in this image.
     /// </summary>
     internal (SKImage Image, SKRect Part)? CutWithMargin(SKRect region)
     {
@@ -359,8 +360,8 @@ public sealed class AtlasPage
 
     /// <summary>
     /// Prepares loaded pixels for drawing. Most pages are compressed: a graphics card has its own copy of them, and without one, sprites
-    /// are extracted one by one. For all other pages, smaller copies are created now, so that no frame has to wait for them. The same
-    /// pixels are prepared only once, because they are released after compression, and no other thread may be reading them then.
+    /// are extracted one by one. For all other pages, smaller copies are created now, so that no frame has to wait for them. Two threads
+    /// must never prepare the same pixels, because the first one releases them after compression.
     /// </summary>
     private async Task OptimizePixels()
     {

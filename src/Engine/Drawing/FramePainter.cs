@@ -83,8 +83,8 @@ internal static class FramePainter
     }
 
     /// <summary>
-    /// Returns a copy of a sprite that can be copied to the graphics card without the rest of its page. Null while the page is being
-    /// loaded.
+    /// Returns a copy of a sprite on a small page of its own. Only this page is then copied to the graphics card, not the whole original
+    /// page. Null while the original page is being loaded.
     /// </summary>
     internal static Sprite? ExtractSprite(Sprite sprite)
     {
@@ -100,8 +100,8 @@ internal static class FramePainter
     internal static void PurgeUnusedResources() => GpuContext?.PurgeUnusedResources(MillisecondsKept);
 
     /// <summary>
-    /// Creates a surface of the same kind as that of the frame, because images can't be moved from the graphics card to memory while
-    /// drawing.
+    /// Creates a surface on the graphics card, or in memory if the frame is drawn there. Images can't be moved from the graphics card to
+    /// memory while drawing.
     /// </summary>
     internal static SKSurface NewSurface(int width, int height)
     {

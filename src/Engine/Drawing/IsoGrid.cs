@@ -9,8 +9,8 @@ public static class IsoGrid
     public const float CellHeight = 0.585f;
 
     /// <summary>
-    /// Tolerance at the edges of a cell, as a fraction of a cell. A figure that walks to a corner may stop up to 0.01 beside it. This can
-    /// add up to nearly 0.02 of a cell, and the figure still stands on the cell that begins there.
+    /// Tolerance at the edges of a cell, as a fraction of a cell. A figure that walks to a corner may stop nearly 0.02 of a cell before the
+    /// corner, and must still count as standing on the cell that begins there.
     /// </summary>
     private const float Tolerance = 0.022f;
 

@@ -92,7 +92,9 @@ internal sealed class PagePixels(SKImage? image, int step)
         return pixels?.GetPixelColor(x, y).Alpha ?? 0;
     }
 
-    /// <summary>Compresses the image. The result can replace it with <see cref="Put"/>. Null if it isn't much smaller.</summary>
+    /// <summary>
+    /// Compresses the image. Pass the result to <see cref="Put"/> to replace the image. Null if the result isn't much smaller.
+    /// </summary>
     internal PackedPixels? Pack() => _image == null ? null : PackedPixels.Of(_image);
 
     internal void Put(PackedPixels packed)

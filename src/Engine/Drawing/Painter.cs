@@ -13,8 +13,8 @@ public sealed class Painter
     private const int MaxThreads = 8;
 
     /// <summary>
-    /// Smallest part of its full length to which the middle of a nine-slice sprite is squeezed. If there is even less space, a part of the
-    /// middle is cut off instead.
+    /// Smallest length to which the middle of a nine-slice sprite is squeezed, as a fraction of its full length. If there is even less
+    /// space, a part of the middle is cut off instead.
     /// </summary>
     private const float MinWhole = 0.7f;
 

@@ -234,7 +234,7 @@ internal sealed class ScaledSpriteCache
         if (sliced) _painter.DrawNineSlice(alone, rect, toPixels, Color.White, borderScale);
         else _painter.Stretch(alone, rect, toPixels, Color.White);
         _painter.End();
-        // This is faster than drawing with a tint.
+        // Tinting the finished pixels is faster than drawing with a tint.
         if (key.Color != uint.MaxValue) PixelBrush.Tint(MemoryMarshal.Cast<byte, uint>(pixels.GetPixelSpan()), key.Color);
         pixels.SetImmutable(); // otherwise, the image would be a copy of the pixels
         var image = SKImage.FromBitmap(pixels);

@@ -36,7 +36,7 @@ public sealed class SpriteCoverEffect : CoverEffect
 
     internal static Texture Fit(Sprite sprite, int width, int height)
     {
-        sprite = sprite.OnOwnPage() ?? sprite; // the rest of its page may not be needed
+        sprite = sprite.OnOwnPage() ?? sprite; // a copy of the sprite alone, so that the rest of its page can be released
         using var surface = SKSurface.Create(FramePainter.SoftwareImageInfo(width, height));
         var painter = new Painter();
         painter.Begin(surface.Canvas, width, height);

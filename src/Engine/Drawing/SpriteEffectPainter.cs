@@ -59,7 +59,7 @@ internal static class SpriteEffectPainter
                 ?? SKShader.CreateLinearGradient(from, to, _rainbow, null, SKShaderTileMode.Repeat, shift);
             colors = Through(colors, Tiles(SpriteParameters.PatternSprite, SKMatrix.Identity),
                 parameters[SpriteParameters.InvertPattern] > 0);
-            // Multiplied, because bright light on top of a drawing would make it look milky.
+            // The light is multiplied with the drawing. If it were added, the drawing would look milky.
             colors = Through(colors, Tiles(SpriteParameters.ScrollSprite, shift), isInverted: false);
             Lay(colors, SKBlendMode.Multiply, Color.ToByte(rainbow * RainbowStrength * opacity));
         }

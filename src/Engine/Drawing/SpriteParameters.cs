@@ -3,8 +3,8 @@ using System.Collections;
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// Named numbers and sprites of a renderer. The names in this class change how it looks; all others have a meaning only for the code that
-/// reads them. Several renderers can share one instance, so that a change affects all of them.
+/// Named numbers and sprites of a renderer. The names that this class declares change the appearance of the renderer. All other names only
+/// matter to the code that reads them. Several renderers can share one instance, so that a change affects all of them.
 /// </summary>
 public sealed class SpriteParameters : IEnumerable<KeyValuePair<string, float>>
 {

@@ -60,7 +60,7 @@ public sealed class TileLayer : Renderer, IHasTint, IHasOpacity
         foreach (var mesh in _meshes) mesh.SetTint(tint with { A = 1 });
         if (opacity < 1) DrawAll(canvas);
         else painter.DrawInParallel(canvas, DrawAll);
-        foreach (var mesh in _meshes) mesh.SetTint(Color.White); // other code uses the same paint
+        foreach (var mesh in _meshes) mesh.SetTint(Color.White); // removes the tint, because other code uses the same paint
         if (opacity < 1) canvas.Restore();
         painter.CloseCanvas();
     }

@@ -26,7 +26,7 @@ internal static class TintFilters
 
     private static void Clear()
     {
-        foreach (var filter in _filters.Values) filter.Dispose(); // a paint that uses a filter keeps it
+        foreach (var filter in _filters.Values) filter.Dispose(); // safe, because a paint keeps its own reference to its filter
         _filters.Clear();
     }
 }

@@ -22,7 +22,7 @@ public static class Events
         Invoke(listeners, (first, second, third, fourth), static (l, v) => l(v.first, v.second, v.third, v.fourth));
 
     /// <summary>Raises an event with a delegate type of its own: <c>OnLoginSuccess.Raise(static l => l())</c>.</summary>
-    [OverloadResolutionPriority(-1)] // a null argument is a value for one of the other overloads
+    [OverloadResolutionPriority(-1)] // a call with null must choose one of the other overloads
     public static void Raise<T>(this T? listeners, Action<T> invoke) where T : Delegate => Invoke(listeners, invoke, static (l, t) => t(l));
 
     private static void Invoke<T, TValue>(T? listeners, TValue value, Action<T, TValue> invoke) where T : Delegate

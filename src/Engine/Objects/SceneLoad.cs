@@ -44,7 +44,7 @@ public sealed class SceneLoad
                 Scene.Insert(root);
                 root.SetScene(Scene);
             }
-            // In a player's build, the error ends the game before it can save without this part.
+            // In a player's build, the error ends the game. So the game can't save a state in which this part is missing.
             catch (Exception exception) when (!DesktopHost.IsPlayerBuild)
             {
                 Log.Failure($"Scene \"{Scene.Name}\", part {_createdParts}", exception);

@@ -196,7 +196,7 @@ public sealed class Transform(SceneObject owner)
     /// <summary>Marks the cached position of this transform and of all its descendants as out of date.</summary>
     internal void MarkDirty()
     {
-        if (_dirty) return; // all descendants are marked, too
+        if (_dirty) return; // the descendants of a marked transform are always marked, too
         _dirty = true;
         Version++;
         foreach (var child in Owner.Children) child.Transform.MarkDirty();

@@ -7,8 +7,8 @@ using static SDL.SDL3;
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// Detects on Wayland whether the window is minimised and whether the desktop has crashed, because Wayland reports neither. It only stops
-/// to request frames for a minimised window, and a crashed desktop doesn't answer. Many games use X11 instead, which reports both, but
+/// Detects on Wayland whether the window is minimised and whether the desktop has crashed. Wayland reports neither: it only stops
+/// requesting frames for a minimised window, and a crashed desktop doesn't answer. Many games use X11 instead, which reports both, but
 /// blurs the picture on displays with a scale of 125 % or 200 %. On desktops without the protocol fifo-v1, SDL chooses X11 itself. This is
 /// necessary there: GNOME might give the window no frame, and KDE would leave it behind other windows when the player starts the game a
 /// second time.
@@ -19,7 +19,9 @@ internal sealed unsafe partial class WaylandView : IDisposable
     private const uint AskForFrame = 3;
     private const uint SetLeastSize = 8;
 
-    /// <summary>Time without a request for a frame after which the window counts as hidden. A busy desktop needs less.</summary>
+    /// <summary>
+    /// Time without a request for a frame after which the window counts as hidden. Even a busy desktop requests frames more often.
+    /// </summary>
     private static readonly TimeSpan _frameTimeout = TimeSpan.FromSeconds(2.5);
 
     private static readonly TimeSpan _checkInterval = TimeSpan.FromSeconds(1);
@@ -85,7 +87,7 @@ internal sealed unsafe partial class WaylandView : IDisposable
     public void Dispose()
     {
         using var isOver = new ManualResetEvent(false);
-        if (_timer.Dispose(isOver)) isOver.WaitOne(); // the connection to the desktop closes next
+        if (_timer.Dispose(isOver)) isOver.WaitOne(); // the timer must not run any more when the connection to the desktop is closed
     }
 
     private static delegate* unmanaged[Cdecl]<nint, nint, uint, void>* MakeListener()

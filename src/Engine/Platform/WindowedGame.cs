@@ -121,7 +121,7 @@ internal sealed unsafe class WindowedGame : IDisposable
                     _window.Measure();
                     break;
                 case SDL_EventType.SDL_EVENT_WINDOW_ENTER_FULLSCREEN or SDL_EventType.SDL_EVENT_WINDOW_LEAVE_FULLSCREEN:
-                    SaveFullScreen(_window.IsFullScreen); // the desktop has its own ways to change this
+                    SaveFullScreen(_window.IsFullScreen); // the player can also change this with the desktop's own keys and buttons
                     if (!_window.IsFullScreen) _window.RestoreSize();
                     _input.LoseMouse();
                     break;

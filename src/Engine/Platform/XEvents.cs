@@ -7,7 +7,7 @@ using static SDL.SDL3;
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// Corrects the input events of SDL on X11. SDL stores the time at which it reads an event, which may be after a long frame, and the last
+/// Corrects the input events of SDL on X11. SDL gives an event the time at which it was read, which may be a long frame later, and the last
 /// known position of the mouse. This class sets the real time and position, and removes clicks that are not meant for the window.
 /// </summary>
 internal static unsafe class XEvents
@@ -55,11 +55,10 @@ internal static unsafe class XEvents
     }
 
     /// <summary>
-    /// Marks a click that X11 reports twice, so that SDL uses only one of them. X11 reports a click from the device itself and from the
-    /// pointer that the device moves. A window manager can intercept only the second one, for example to move the window. So the device's
-    /// own click is marked as emulated, and SDL ignores it. This mark has no effect on pens, which SDL reads only from the device, and the
-    /// mouse wheel stays unmarked for the same reason. Outside the window, the pointer's release may get lost together with the next click,
-    /// so the device's release replaces it there.
+    /// Marks one of the two reports that X11 sends for each click: the one from the device, and not the one from the pointer that the
+    /// device moves. SDL ignores the marked report. The pointer's report must stay, because a window manager can intercept it, for example
+    /// to move the window. SDL reads pens and the mouse wheel only from the device, so the mark has no effect on pens, and the wheel stays
+    /// unmarked. Outside the window, the pointer's report of a release may get lost, so the device's report replaces it there.
     /// </summary>
     private static void LeaveToPointer(nint click, bool isRelease)
     {

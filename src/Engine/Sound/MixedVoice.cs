@@ -74,8 +74,8 @@ internal sealed class MixedVoice(Mixer mixer) : ISoundVoice
         (_gainLeft, _gainRight) = (gain * Math.Min(1, 1 - pan * 0.5f), gain * Math.Min(1, 1 + pan * 0.5f));
         _step = (_pitch = pitch) * _rate / Mixer.Rate;
         if (_isPaused || _isEnding) return;
-        // The beginning of a sound must have its full volume immediately. In a loop, the beginning continues the end of the sound, and
-        // would start with a jump.
+        // A new sound begins at its full volume. A loop is faded in instead: its first sample continues the end of the loop, and would
+        // start with a click.
         FadeTo(_gainLeft, _gainRight, !_isNew ? Frame : _reader?.Loops == true ? Off : 0);
         _isNew = false;
     }

@@ -26,7 +26,7 @@ internal static class OldPreferences
     internal static IEnumerable<StateFile> FindIn(string folder)
     {
         var file = Path.Combine(folder, FileName);
-        var next = file + ".next"; // written when the main file couldn't be, for example because the disk was full
+        var next = file + ".next"; // old versions wrote this file when they could not write the main one, for example on a full disk
         string[] files = IsLater(next, file) ? [next, file, file + EarlierSuffix] : [file, file + EarlierSuffix];
         StateFile[] found = [.. files.Where(File.Exists).Select(static f => new StateFile(f, NameOf(f)))];
         var named = found.TakeWhile(static f => f.Name != null).DistinctBy(static f => f.Name).ToArray();

@@ -9,8 +9,8 @@ namespace Fernhallow.Engine;
 /// <param name="Known">Names of the states on which this one is based: the last state of each earlier run of the game. The file names
 /// contain the same information, but it is incomplete if one of the files is missing.</param>
 /// <param name="Reported">Names of other saves in the folder about which the player was told.</param>
-/// <param name="Damaged">Names of damaged states about which the player was told. If such a file can be read again, the player is told
-/// about it like about any other save.</param>
+/// <param name="Damaged">Names of damaged states about which the player was told. If one of these files can be read again, it counts as
+/// another save, and the player is told about it again.</param>
 internal sealed record SavedState(IReadOnlyCollection<string> Known, IReadOnlyCollection<string> Reported,
     IReadOnlyCollection<string> Damaged, IReadOnlyDictionary<string, object> Values)
 {
@@ -25,7 +25,7 @@ internal sealed record SavedState(IReadOnlyCollection<string> Known, IReadOnlyCo
     {
         try
         {
-            // Parsing to the last bracket finds a file that was cut off. Decompression alone accepts one half as a complete file.
+            // Parsing to the last bracket finds a file that was cut off. Decompression alone would accept half a file as complete.
             using var json = JsonDocument.Parse(new GZipStream(new MemoryStream(file), CompressionMode.Decompress));
             var state = json.RootElement;
             string[] Names(string list) =>

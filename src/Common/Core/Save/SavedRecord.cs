@@ -41,6 +41,6 @@ public sealed class SavedRecord<T>(string id, Func<T> createDefault) where T : c
     private void Write(T record)
     {
         Variable.SetValue(record);
-        SaveManager.SaveScritableFile.LiveRecords[_id] = record; // after the write, which removes the shared object
+        SaveManager.SaveScritableFile.LiveRecords[_id] = record; // set after the write, because the write removes the shared object
     }
 }

@@ -3,7 +3,7 @@ using System.Globalization;
 namespace Fernhallow;
 
 /// <summary>
-/// Converts arguments of commands to text and back. Only these six types are accepted, so that a code can't create any other object.
+/// Converts arguments of commands to text and back. Only six simple types are accepted, so that a code can't create any other object.
 /// </summary>
 internal static class CheatArgument
 {
@@ -30,7 +30,7 @@ internal static class CheatArgument
         }
         catch (Exception exception) when (exception is FormatException or OverflowException)
         {
-            // logged below
+            // The error is logged below.
         }
         Log.Error("The value cannot be parsed.");
         return null;

@@ -49,7 +49,7 @@ public sealed partial class NStoreObject
     private static void Pay(GenericObject entry, IReadOnlyList<double> left)
     {
         entry.CurrencyValues = left;
-        CurrencyManager.Data.AddCoins(0); // raises the events, so that the counters update
+        CurrencyManager.Data.AddCoins(0); // adding 0 raises the event that updates the counter
         CurrencyManager.Data.AddGems(0);
     }
 
@@ -57,7 +57,7 @@ public sealed partial class NStoreObject
     private Bill? CalculateBill(GenericObject entry, int quantity)
     {
         var (costs, money) = (GetPrice(entry, NTimeManager.CurrentTime), entry.CurrencyValues);
-        if (quantity <= 0 || costs.Count > money.Count) return null; // an entry would be free if one of its prices had no currency
+        if (quantity <= 0 || costs.Count > money.Count) return null; // otherwise, a price without a currency would cost nothing
         var left = money.Select((m, i) => i < costs.Count ? m - costs[i] * quantity : m).ToList();
         return left.Exists(static l => l < 0) ? null : new Bill(costs, costs.FirstOrDefault(), money.FirstOrDefault(), left);
     }

@@ -61,7 +61,7 @@ public sealed class CloudData : Component, IDataCloud
             _block.cloudID = CloudManager.Instance.currentUser?.uid ?? "";
             SaveManager.SetPersistentVariable("System", "CloudID", cloudID);
         }
-        var now = NTimeManager.CurrentTime; // read only once, because two readings would never be equal
+        var now = NTimeManager.CurrentTime; // the time is read only once, because a second reading would be later
         _block.date = now.Ticks.ToString(CultureInfo.InvariantCulture);
         Log.Info(" - UploadLocalDataToCloud, SaveDate: " + date);
         SaveManager.SetPersistentVariable("System", "SaveDate", now);

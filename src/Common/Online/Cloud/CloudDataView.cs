@@ -226,7 +226,8 @@ public sealed class CloudDataView : Component
     private void ShowStatus(string key, string? clip)
     {
         Status.Show(key);
-        // The search may end with a question. A tap that was meant for one of these buttons could answer it by accident.
+        // The buttons are disabled during the search, because it may end with a question. A tap that was meant for a button could answer
+        // this question by accident.
         uploadSave.Interactable = key != SearchingKey;
         deleteAccount.Interactable = key is not (SearchingKey or "Cloud_None" or "Cloud_Deleted" or "Cloud_NoCard");
         if (clip != null) Balloon.Play(clip);

@@ -113,7 +113,7 @@ public sealed partial class CrossPromoManager : Component
             yield break;
         }
         var address = GraphApi;
-        // On a background thread, because the first request of a program takes some time.
+        // The request runs on a background thread, because the first request of a program takes some time.
         var pending = Task.Run(() => HttpRequestCore.Send(new HttpRequestMessage(HttpMethod.Post, address)
         {
             Content = new StringContent(JsonSerializer.Serialize(new { query = Query(id.googleId) }), Encoding.UTF8, "application/json"),

@@ -120,7 +120,9 @@ public sealed partial class FirebaseManager
         retrieve.Raise(this, new AccountEventArgs(0, emailAddress, msg, null));
     }
 
-    /// <summary>Signs the player out. This works even if the client was closed, because the player has opted out of the services.</summary>
+    /// <summary>
+    /// Signs the player out. After the player has opted out of the services, the client is closed, and a new one is created for this.
+    /// </summary>
     public void SignOut()
     {
         PlayGames.SignOut();

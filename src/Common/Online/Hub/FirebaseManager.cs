@@ -132,7 +132,7 @@ public sealed partial class FirebaseManager : Singleton<FirebaseManager>
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            if (dependencyStatus == DependencyStatus.UnavailablePermission) return false; // logged before
+            if (dependencyStatus == DependencyStatus.UnavailablePermission) return false; // this error was logged before
             dependencyStatus = DependencyStatus.UnavailablePermission;
             Log.Error("Could not resolve all Firebase dependencies: " + dependencyStatus);
         }

@@ -56,7 +56,7 @@ public sealed class AttributionManager : Component
     private void Connect()
     {
         Service.SetConsent(AdRules.AllowsPersonalAds);
-        Service.SetStore("GooglePlay"); // such services know only the app stores of phones
+        Service.SetStore("GooglePlay"); // attribution services accept only the names of app stores for phones
         Service.Connect(attributionSDKKey);
     }
 }

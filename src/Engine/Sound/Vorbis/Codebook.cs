@@ -44,7 +44,7 @@ internal sealed class Codebook
             return entry;
         }
         var at = Array.BinarySearch(_codes, Reverse(next));
-        var found = _entries[at < 0 ? ~at - 1 : at]; // the last code that isn't larger
+        var found = _entries[at < 0 ? ~at - 1 : at]; // the last code that isn't larger than the bits of the packet
         bits.Skip(_lengths[found]);
         return found;
     }

@@ -14,7 +14,7 @@ internal sealed class VorbisBlocks
     private readonly int[] _heights;
     private readonly int _mostPoints;
     private int _last; // size of the last block, 0 before the first one
-    private int _plain; // number of samples in its second half that don't overlap with the next block
+    private int _plain; // number of samples in the second half of the last block that don't overlap with the next block
     private int _count;
 
     internal VorbisBlocks(VorbisSetup setup, int channels, int shortSize, int longSize)

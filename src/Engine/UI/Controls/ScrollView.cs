@@ -14,7 +14,7 @@ public sealed class ScrollView : Component, IDragged, IScrolled
     private SceneObject? _content;
     private Vector2 _speed;
     private Vector2 _glide; // remaining distance of the last turns of the mouse wheel
-    private (Vector2 Movement, double Since) _drawn; // movement of the finger that the speed doesn't contain yet
+    private (Vector2 Movement, double Since) _drawn; // movement of the finger that isn't part of the average speed yet
     private bool _dragged;
     private ScrollView? _outer; // outer view that receives a drag in its own direction
 

@@ -38,7 +38,7 @@ public abstract class ValueControl<T> : Control
 
     private bool TrySet(T value)
     {
-        if (HasOwner && Owner.ActiveInScene) value = Coerce(value); // before that, the limits may not be set yet
+        if (HasOwner && Owner.ActiveInScene) value = Coerce(value); // while the object is inactive, the limits may not be set yet
         if (EqualityComparer<T>.Default.Equals(_value, value)) return false;
         _value = value;
         if (HasOwner) Refresh();

@@ -75,7 +75,7 @@ public sealed class ZeltStoreMenu : Command, ILocalizableText
         if (offer is not { IsAvailable: true } || (option.HideUseless && !offer.HasUse)) return;
         if ((option.ForOwner ? !offer.IsFull : offer.IsFull && !option.ShowIfUnlocked)) return;
         var look = TemplateIndexOf(option, option.ForOwner ? GenericDialogPrefab : PremiumDialogPrefab);
-        // GenericDialogPrefab counts from 1, so this index is that of the next template
+        // GenericDialogPrefab counts from 1 and the index from 0, so this is the template after the one for answers without a price.
         if (option.ShowIfUnlocked && !AdBehave) look = GenericDialogPrefab;
         else if (option.ShowIfUnlocked && offer.IsOwned) look = GenericDialogPrefab - 1;
         Add(menu, option, offer.IsFull ? FormatOption(option, offer) : FormatPricedOption(option, offer), look);

@@ -48,7 +48,7 @@ public abstract class MenuDialog : Component
     }
 
     /// <summary>
-    /// Removes all answers and closes the menu. The question closes, too, unless the dialogue continues with another line.
+    /// Removes all answers and closes the menu. The window with the question closes, too, unless the dialogue continues with another line.
     /// </summary>
     public void Clear()
     {

@@ -105,7 +105,7 @@ public sealed class GraphqlServices : Component
         {
             if (FirebaseManager.firebaseAuth is { CurrentUser: not null } auth)
             {
-                var token = auth.GetToken(refused); // a token is valid for an hour
+                var token = auth.GetToken(refused); // renews the token if it has expired
                 yield return Engine.Wait.For(token);
                 if (!token.IsCompletedSuccessfully || owner != FirebaseManager.firebaseUser?.UserId)
                 {
