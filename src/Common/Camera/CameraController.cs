@@ -195,7 +195,7 @@ public sealed class CameraController : Component
     public float GetViewPortVerticalUnitByWorldUnit() =>
         Vector2.Distance(MainCamera.ToViewport(Vector2.UnitY), MainCamera.ToViewport(Vector2.Zero));
 
-    /// <summary>During the main tutorial the player can't move the camera, until the tutorial unlocks it at its end.</summary>
+    /// <summary>Sets the zoom and lets the player move the camera. In the main tutorial, the tutorial does this at its end.</summary>
     protected override void OnStarted()
     {
         var isFree = !GameStates.Is(GameState.MainTutorial);

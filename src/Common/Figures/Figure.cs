@@ -142,7 +142,7 @@ public sealed class Figure : Component
         ApplyLight();
     }
 
-    /// <summary>A disabled figure loses its clip, so the tools and the mood of the clip are removed.</summary>
+    /// <summary>Removes the tools and the mood of the clip, because a disabled figure loses its clip.</summary>
     protected override void OnDisabled() => ResetProps();
 
     private void ApplyLight()

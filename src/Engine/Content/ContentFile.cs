@@ -3,8 +3,8 @@ using System.Collections.Concurrent;
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// Reads the game's own texts, tables and fonts. If another program has locked a file, such as a virus scanner or a backup, reading waits
-/// for it. In a player's build, these files stay in memory from the start, so that later locks have no effect.
+/// Reads the game's own texts, tables and fonts. If another program, such as a virus scanner, has locked a file, the game waits until it is
+/// unlocked. In a player's build, these files stay in memory from the start, so that later locks have no effect.
 /// </summary>
 public static class ContentFile
 {

@@ -18,8 +18,8 @@ public sealed class SpriteCoverEffect : CoverEffect
     }
 
     /// <summary>
-    /// Without a graphics card, the sprite is stretched only once for each size of the screen, because filtering each pixel in each frame
-    /// is slow.
+    /// Draws the sprite. Without a graphics card, the sprite is stretched only once for each size of the screen, because filtering each
+    /// pixel in each frame is slow.
     /// </summary>
     protected override void Cover(Painter painter, RectF screen)
     {

@@ -28,9 +28,8 @@ public abstract partial class Component
     }
 
     /// <summary>
-    /// Subscribes to an event of one object, and later unsubscribes from this object, even if the property from which it came holds another
-    /// one by then. Does nothing if the object is null:
-    /// <c>Listen(CurrencyManager.Data, d => d.OnCoinsUpdated += Show, d => d.OnCoinsUpdated -= Show);</c>
+    /// Subscribes to an event of one object, and later unsubscribes from the same object, even if another one has replaced it by then. Does
+    /// nothing if the object is null: <c>Listen(CurrencyManager.Data, d => d.OnCoinsUpdated += Show, d => d.OnCoinsUpdated -= Show);</c>
     /// </summary>
     /// <inheritdoc cref="Listen(Action, Action, bool)"/>
     public Subscription Listen<T>(T? source, Action<T> subscribe, Action<T> unsubscribe, bool whileEnabled = false) where T : class =>

@@ -40,7 +40,7 @@ public sealed class InputScript
         {
             if (!_steps.MoveNext()) IsDone = true;
             else if (_steps.Current > 0) _next = Math.Max(_next, seconds) + _steps.Current;
-            else return; // 0 waits for the next frame
+            else return; // a pause of 0 seconds ends in the next frame
         }
     }
 

@@ -33,7 +33,7 @@ internal sealed unsafe class SdlServices : DesktopServices
         SDL_RaiseWindow(windows[0]);
     }
 
-    /// <summary>The new size takes effect when the window reports it.</summary>
+    /// <summary>Requests another size of the window. The new size takes effect when the window reports it.</summary>
     internal override void Resize(int width, int height)
     {
         using var windows = SDL_GetWindows();
@@ -47,7 +47,7 @@ internal sealed unsafe class SdlServices : DesktopServices
         Sdl.Check(SDL_SetWindowSize(window, (int)MathF.Round(width * scale), (int)MathF.Round(height * scale)), "Resizing the window");
     }
 
-    /// <summary>The entry in the taskbar blinks, too, because some desktops show no notifications.</summary>
+    /// <summary>Shows a notification and lets the entry in the taskbar blink, because some desktops show no notifications.</summary>
     internal override void Notify(string title, string text)
     {
         using var windows = SDL_GetWindows();
@@ -63,7 +63,10 @@ internal sealed unsafe class SdlServices : DesktopServices
     internal override bool Open(string address, Action? onFailed = null) =>
         OperatingSystem.IsLinux() ? OpenWith("xdg-open", address, onFailed) : Sdl.Check(SDL_OpenURL(address), "Opening an address");
 
-    /// <summary>Windows needs a plain path: in an address, it would look for a folder called J%C3%B6rg.</summary>
+    /// <summary>
+    /// Opens a folder, by its path on Windows and by its address elsewhere. In an address, letters such as "ö" are encoded, and Windows
+    /// would not find the folder.
+    /// </summary>
     internal override bool OpenFolder(string folder, Action? onFailed = null) =>
         Open(OperatingSystem.IsWindows() ? folder : new Uri(folder).AbsoluteUri, onFailed);
 

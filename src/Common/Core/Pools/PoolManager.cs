@@ -60,7 +60,7 @@ public sealed class PoolManager : Singleton<PoolManager>
         foreach (var pool in Pools.Values) pool.DeleteAllInternalObjects();
     }
 
-    /// <summary>Another component may have initialised the pools already.</summary>
+    /// <summary>Initialises the pools, unless another component has done this already.</summary>
     protected override void OnCreated()
     {
         if (!initialized) Initialize();

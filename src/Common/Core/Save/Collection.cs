@@ -94,6 +94,9 @@ public sealed class CollectionController
 
     internal void ClearNames() => CollectionsNames.Clear();
 
-    /// <summary>A separate method, because the search allocates memory, and the caller runs for each access to a variable.</summary>
+    /// <summary>
+    /// Searches for a collection by name. This is a separate method because the search allocates memory, and its caller runs for each
+    /// access to a variable.
+    /// </summary>
     private Collection? FindUncached(string name) => Collections.Find(c => c.nameCollection == name);
 }

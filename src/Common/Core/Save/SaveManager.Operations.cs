@@ -132,7 +132,8 @@ public static partial class SaveManager
     }
 
     /// <summary>
-    /// Returns the paths of all variables whose collection or name matches. "collection:part" searches in one collection.
+    /// Returns the paths of all variables whose collection or name matches the key. A key such as "collection:part" searches in one
+    /// collection.
     /// </summary>
     public static List<string> GetPersistentVariableMatchWith(string key, bool CoincideOnlyAtStart, Type? type = null)
     {

@@ -44,7 +44,7 @@ public sealed class Zelt : Component
         }
     }
 
-    /// <summary>Services that are not set are searched for below this object.</summary>
+    /// <summary>Searches for all services that are not set, below this object.</summary>
     protected override void OnCreated()
     {
         notificationManager ??= Service<NotificationManager>();

@@ -9,7 +9,7 @@ public sealed class CSVLoader : DataAsset
     /// <summary>Content of the last downloaded page. A failed download doesn't change it.</summary>
     public CSVData? csvData { get; set; }
 
-    /// <summary>Text of the same page, for tools that store it in a file.</summary>
+    /// <summary>Text of the last downloaded page, for tools that store it in a file.</summary>
     public string? csvText { get; private set; }
 
     /// <summary>Name under which tools store the page.</summary>

@@ -195,8 +195,8 @@ public sealed class Label : Graphic, IClicked
     }
 
     /// <summary>
-    /// Only the links accept touches, unless <see cref="Graphic.TakesTouches"/> is set for the whole text. The empty space next to the text
-    /// never does.
+    /// Whether a touch hits the label. Only the links accept touches, unless <see cref="Graphic.TakesTouches"/> is set for the whole text.
+    /// The empty space next to the text never accepts any.
     /// </summary>
     protected internal override bool HitTest(Vector2 local)
     {

@@ -226,7 +226,7 @@ internal sealed class TextLayout
         }
     }
 
-    /// <summary>Combines the letters into as few pieces as there are colours.</summary>
+    /// <summary>Combines all letters of one colour into a single piece.</summary>
     /// <param name="visible">Number of characters that are shown.</param>
     internal void Prepare(int visible)
     {

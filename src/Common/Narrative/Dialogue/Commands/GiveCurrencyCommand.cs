@@ -13,7 +13,7 @@ public sealed class GiveCurrencyCommand : Command
     /// <summary>Whether the story continues only after the last coin has reached the counter.</summary>
     public bool WaitUntilFinished { get; set; } = true;
 
-    public override bool Waits => false; // false, because a promised reward is paid even if the flowchart was destroyed
+    public override bool Waits => false; // false, so that a promised reward is paid even if the flowchart was destroyed
 
     public override string Summary => $"{Amount} {CurrencyType}";
 

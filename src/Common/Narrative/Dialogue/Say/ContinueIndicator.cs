@@ -6,7 +6,7 @@ internal sealed class ContinueIndicator : Component
     private const float Height = 5;
 
     private Writer? _writer;
-    private Image _image = null!; // both set in OnStarted
+    private Image _image = null!; // set in OnStarted
     private float _baseHeight;
 
     protected override void OnStarted()

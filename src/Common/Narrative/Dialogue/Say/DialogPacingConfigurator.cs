@@ -6,7 +6,7 @@ namespace Fernhallow;
 /// </summary>
 public abstract class DialogPacingConfigurator : Component
 {
-    protected SayDialog dialog { get; private set; } = null!; // all set in OnCreated
+    protected SayDialog dialog { get; private set; } = null!; // this and the next properties are set in OnCreated
     protected DialogInput? dialogInput { get; private set; }
     protected Writer writer { get; private set; } = null!;
 
