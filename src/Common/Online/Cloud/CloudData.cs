@@ -22,11 +22,11 @@ public sealed class CloudData : Component, IDataCloud
     public string date => _block.date;
     public string saveGUID => _block.saveGUID;
 
-    /// <summary>ID of the account to which the copy belongs.</summary>
+    /// <summary>ID of the account to which the cloud copy belongs.</summary>
     public string cloudID => _block.cloudID;
     public List<CloudItemsData> cloudDatas => _block.cloudDatas;
 
-    /// <summary>Whether the copy is a complete save that can be restored.</summary>
+    /// <summary>Whether the cloud copy is a complete save that can be restored.</summary>
     public bool IsWhole => SaveManager.IsValidSave(saveManagerData);
 
     public void Initialize() => CloudManager.Instance.Register(this);
@@ -50,7 +50,7 @@ public sealed class CloudData : Component, IDataCloud
 
     public string ToJson() => RecordJson.Write(_block);
 
-    /// <summary>Updates the copy from the local village, with the current time as its date.</summary>
+    /// <summary>Updates the cloud copy from the local village, with the current time as its date.</summary>
     /// <returns>The whole save.</returns>
     public string UploadLocalDataToCloud()
     {
@@ -68,13 +68,13 @@ public sealed class CloudData : Component, IDataCloud
         SaveManager.SetPersistentVariable("System", "Hash", saveGUID);
         LocalData.Instance.ReloadData(); // after this call, the values contain the new date
         _block.cloudDatas = LocalData.Instance.localDatas;
-        // otherwise the copy would not contain its own date, and the player would have to choose a village at every start
+        // otherwise the cloud copy would not contain its own date, and the player would have to choose a village at every start
         SaveManager.SerializeAll();
         return _block.saveManagerData = SaveManager.MakeBackup();
     }
 
     /// <summary>
-    /// Compares the copy with the local village. If their dates or all their values are equal, the local village stays. Otherwise the
+    /// Compares the cloud copy with the local village. If their dates or all their values are equal, the local village stays. Otherwise the
     /// player has to choose, even if one of them is newer.
     /// </summary>
     public Comparison CompareSaves()
@@ -121,7 +121,7 @@ public sealed class CloudData : Component, IDataCloud
         return $"date: {date}, saveGUID: {saveGUID}, cloudID: {cloudID}";
     }
 
-    /// <summary>Clears the copy, so that it can't be taken for a village of the next player.</summary>
+    /// <summary>Clears the cloud copy, so that it can't be taken for a village of the next player.</summary>
     internal void Clear() => _block = new Block();
 
     protected override void OnEnabled()

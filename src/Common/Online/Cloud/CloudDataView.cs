@@ -1,8 +1,8 @@
 namespace Fernhallow;
 
 /// <summary>
-/// The account panel. It shows the player's account, the values of the village, and a balloon for the state of the copy. It also handles
-/// events while it is closed, because signing in starts the search for the player's village.
+/// The account panel. It shows the player's account, the values of the village, and a balloon for the state of the cloud copy. It also
+/// handles events while it is closed, because signing in starts the search for the player's village.
 /// </summary>
 public sealed class CloudDataView : Component
 {
@@ -41,8 +41,8 @@ public sealed class CloudDataView : Component
     }
 
     /// <summary>
-    /// Updates the values, and searches for the copy again. Another computer may have uploaded a newer copy, which must not be replaced
-    /// without a question.
+    /// Updates the values, and searches for the cloud copy again. Another computer may have uploaded a newer copy, which must not be
+    /// replaced without a question.
     /// </summary>
     public void Refresh()
     {
@@ -75,7 +75,7 @@ public sealed class CloudDataView : Component
         CloudManager.Instance.UploadLocalSave();
     }
 
-    /// <summary>Deletes the copy after the player has confirmed it. The account stays.</summary>
+    /// <summary>Deletes the cloud copy after the player has confirmed it. The account stays.</summary>
     public void RemoveAccount() => Dialogs.Ask(Ui.Key("Cloud_Delete"), Ui.Key("Cloud_DeleteSure"),
         (Ui.Key("Cloud_Delete"), () => CloudManager.Instance.DeleteUser(
             () => ShowStatus("Cloud_Deleted", "Waits"), () => ShowError("Cloud_NotDeleted"))), (Ui.Key("Cloud_DeleteNo"), null));
@@ -172,7 +172,7 @@ public sealed class CloudDataView : Component
 
     private void OnSent()
     {
-        // Without an online service, the copy is stored beside the save. The message says so, because such a copy is lost with the
+        // Without an online service, the cloud copy is stored beside the save. The message says so, because such a copy is lost with the
         // computer.
         var service = CloudManager.Instance.AuthClass is GoogleAuthenticationManager ? PlayGames.Service : GraphClient.Service;
         ShowStatus(ServiceAddresses.IsSet(service) ? "Cloud_Sent" : "Cloud_SentHere", null);
@@ -183,7 +183,7 @@ public sealed class CloudDataView : Component
         Ui.Key("Cloud_Title"), Ui.Key("Cloud_FlyAgain"), (Ui.Key("Cloud_Later"), null), (Ui.Key("Cloud_Again"), UploadSave)));
 
     /// <summary>
-    /// Shows that the upload was refused, and searches for the copy again. An upload is allowed only after a successful search.
+    /// Shows that the upload was refused, and searches for the cloud copy again. An upload is allowed only after a successful search.
     /// </summary>
     private void OnDenied()
     {
@@ -204,7 +204,7 @@ public sealed class CloudDataView : Component
     }
 
     /// <summary>
-    /// Shows that there is no copy. If the service didn't answer, a copy may exist, and the player must not be invited to replace it.
+    /// Shows that there is no cloud copy. If the service didn't answer, a copy may exist, and the player must not be invited to replace it.
     /// </summary>
     private void OnNoCopy()
     {

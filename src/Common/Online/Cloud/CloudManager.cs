@@ -16,17 +16,17 @@ public sealed class CloudManager : Singleton<CloudManager>
     public static event Action? OnUploadFailed;
     public static event Action? OnDownloadCloudInfo;
 
-    /// <summary>Raised when the copy has been compared with the local village.</summary>
+    /// <summary>Raised when the cloud copy has been compared with the local village.</summary>
     public static event Action? OnCloudManagerSignIn;
     public static event Action? OnUploadDenied;
 
-    /// <summary>Raised when no copy was found or downloaded. The player may upload one then.</summary>
+    /// <summary>Raised when no cloud copy was found or downloaded. The player may upload one then.</summary>
     public static event Action? OnNoCopy;
 
     /// <summary>Raised when the downloaded copy isn't a valid village.</summary>
     public static event Action? OnDamagedCopy;
 
-    /// <summary>Raised when the copy and the local village differ, so that the player has to choose one.</summary>
+    /// <summary>Raised when the cloud copy and the local village differ, so that the player has to choose one.</summary>
     public static event Action<CloudData>? OnConflictResolver;
 
     public User? currentUser { get; set; } = new();
@@ -36,11 +36,11 @@ public sealed class CloudManager : Singleton<CloudManager>
     public bool CanUpload { get; private set; }
 
     /// <summary>
-    /// Whether the service answered the last search for a copy. If it didn't, there may be a copy although none was found.
+    /// Whether the service answered the last search for a cloud copy. If it didn't, there may be a copy although none was found.
     /// </summary>
     public bool HasServiceAnswered { get; private set; }
 
-    /// <summary>Whether the copy has been compared with the local village since the player signed in.</summary>
+    /// <summary>Whether the cloud copy has been compared with the local village since the player signed in.</summary>
     public bool SaveChecked { get; set; }
 
     /// <summary>Whether the local village was last uploaded by another account.</summary>
@@ -57,7 +57,7 @@ public sealed class CloudManager : Singleton<CloudManager>
     }
 
     /// <summary>
-    /// Whether copies can be used at all. They can't be for children, nor on computers where the online services don't work.
+    /// Whether cloud copies can be used at all. They can't be for children, nor on computers where the online services don't work.
     /// </summary>
     internal static bool IsAvailable => CloudUtils.IsUserAdult() && Scenes.The<FirebaseManager>()?.CheckDependencies() == true;
 
@@ -206,7 +206,9 @@ public sealed class CloudManager : Singleton<CloudManager>
         else OnUploadDenied.Raise();
     }
 
-    /// <summary>Uploads a copy if the player is signed in, there is a network, and the search for an earlier copy has ended.</summary>
+    /// <summary>
+    /// Uploads a copy of the village if the player is signed in, there is a network, and the search for an earlier copy has ended.
+    /// </summary>
     public void WriteData()
     {
         Log.Info(" - WriteData");
@@ -247,7 +249,7 @@ public sealed class CloudManager : Singleton<CloudManager>
     /// <summary>
     /// Replaces the local village with the copy from the cloud, and restarts the game. The old village stays in the folder of saves.
     /// </summary>
-    /// <returns>False if the copy isn't a valid village. Nothing has changed then.</returns>
+    /// <returns>False if the cloud copy isn't a valid village. Nothing has changed then.</returns>
     public bool KeepCloudData()
     {
         Log.Info(" - KeepCloudData");

@@ -3,7 +3,7 @@ namespace Fernhallow;
 /// <summary>Settings that can be changed remotely. <see cref="DeviceSettings"/> receives them.</summary>
 public sealed partial class FirebaseManager
 {
-    /// <summary>Values of the remote settings that apply until they are changed.</summary>
+    /// <summary>Default values of the remote settings.</summary>
     public IReadOnlyDictionary<string, object> RemoteDefaults { get; private set; } = new Dictionary<string, object>();
 
     /// <summary>Starts to read the values that the online database has for this device.</summary>
