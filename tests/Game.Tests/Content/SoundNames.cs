@@ -9,7 +9,8 @@ public sealed class SoundNames : IContentCheck
     private const float MinFilmSeconds = 10;
 
     private static readonly string[] _soundMembers = [
-        "PlaySound", "PlaySFX", "PlayMusic", "PlayAdaptive", "PlayInstead", "soundName", "SoundName", "openSFX", "closeSFX"];
+        "PlaySound", "PlaySFX", "PlayMusic", "PlayAdaptive", nameof(DayNightController.PlayRoomMusic), "soundName", "SoundName",
+        nameof(ModalPopup.openSFX), nameof(ModalPopup.closeSFX)];
     private static readonly string[] _clipOperations = ["PlaySound", "PlaySpatialAudio", "PlayOneShotAudio"];
 
     public IEnumerable<string> FindErrors()
@@ -47,7 +48,7 @@ public sealed class SoundNames : IContentCheck
     {
         foreach (var use in CodeText.All)
         {
-            var isName = use.Text.Length > 0 && !use.Text.Contains('(') && use.Member != "PlayInstead";
+            var isName = use.Text.Length > 0 && !use.Text.Contains('(') && use.Member != nameof(DayNightController.PlayRoomMusic);
             if (isName
                 && Array.Exists(_soundMembers, a => use.Member.Contains(a, StringComparison.Ordinal))) yield return (use.Text, use.Place);
         }
