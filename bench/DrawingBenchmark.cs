@@ -15,7 +15,7 @@ public sealed class DrawingBenchmark : IBenchmark
 
     public string Measure()
     {
-        AtlasPage.Configure(inMemory: true, 720); // as a window does
+        AtlasPage.Configure(inMemory: true, 720); // prepares the pages for a window of this height without a graphics card
         using var game = VillageStart.Prepare(FullVillage.Save);
         VillageStart.Load(game);
         game.Run(30);

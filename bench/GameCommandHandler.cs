@@ -5,7 +5,7 @@ namespace Fernhallow.Bench;
 
 /// <summary>
 /// Plays the game in a child process that <see cref="GameProcess"/> has started. The commands come from the standard input, one in each
-/// line. The game is the real village with its account.
+/// line. The game is complete, with the village, the account and the cloud copies.
 /// </summary>
 internal sealed class GameCommandHandler
 {
@@ -25,8 +25,8 @@ internal sealed class GameCommandHandler
         if (SaveManager.LoadedEmpty)
         {
             NewGame.SkipTutorial();
-            // Buildings with a guided purchase are there already. Otherwise such a tutorial could start, and delay the question about the
-            // cloud's village.
+            // The village already has the buildings with a guided purchase. Otherwise their tutorials could start, and delay the question
+            // about the village in the cloud.
             var guided = Resources.Load<BuildingsTutorialsData>(BuildingsTutorialsData.Path)!.TriggeredTutorials;
             SavedVillage.Write(0, guided.Select(static t => t.idBuilding));
         }
@@ -78,7 +78,7 @@ internal sealed class GameCommandHandler
         }
     }
 
-    /// <summary>Waits until the village is loaded, and until the account's copy of it was checked.</summary>
+    /// <summary>Waits until the village is loaded and the cloud copy of the account was checked.</summary>
     private void Enter()
     {
         for (var frame = 0; frame < 2 || Scenes.Active?.Name != MainGame.Name || !FernhallowGameManager.Instance.FinishedLoading; frame++)
@@ -90,8 +90,8 @@ internal sealed class GameCommandHandler
     }
 
     /// <summary>
-    /// Waits for the check of the account's copy, but not long, because the answer may have got lost. If the copy is another village, the
-    /// game asks which one stays as soon as nothing else is open.
+    /// Waits at most a few seconds for the check of the cloud copy, because the answer may be lost. If the copy contains another village,
+    /// the game asks which one to keep as soon as no other window is open.
     /// </summary>
     private void AwaitCopyCheck()
     {

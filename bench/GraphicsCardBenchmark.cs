@@ -5,8 +5,8 @@ namespace Fernhallow.Bench;
 /// <summary>
 /// Tests drawing with a graphics card, as most players have it. First all windows are shown in different sizes for an hour of play. No
 /// sprite may disappear, and the card's memory has to become free again. Then many frames are drawn both on the card and in memory: by day,
-/// at night and in the first play. They have to look alike. <c>--pictures FOLDER</c> saves the frames that differ, and <c>--windows 3</c>
-/// opens only some windows. Needs a display; <c>xvfb-run</c> provides one.
+/// at night and in the main tutorial. Both images have to look alike. <c>--pictures FOLDER</c> saves the frames that differ, and
+/// <c>--windows 3</c> opens only some windows. Needs a display; <c>xvfb-run</c> provides one.
 /// </summary>
 public sealed class GraphicsCardBenchmark : IBenchmark
 {
@@ -154,7 +154,7 @@ public sealed class GraphicsCardBenchmark : IBenchmark
     /// <summary>Compares a film in the cinema. The cinema has to stay dark until all drawings of the film are loaded.</summary>
     private void WatchCinema(HeadlessGame game, GraphicsCardScreen card)
     {
-        using var watch = new MissingSpriteDetector(); // as long as it exists, sprites are loaded in the background, as in a window
+        using var watch = new MissingSpriteDetector(); // while the detector exists, sprites are loaded in the background, as in a window
         Zelt.Ads!.ShowVideoAd(null, PlacementKeys.StoreFreeGemsAD);
         game.Run(1, 0.1f);
         var cinema = Scenes.The<ForestCinema>()!;
@@ -193,7 +193,7 @@ public sealed class GraphicsCardBenchmark : IBenchmark
         _compared++;
     }
 
-    /// <summary>Plays from the first start to the end of the first play, and compares some frames.</summary>
+    /// <summary>Plays from the first start to the end of the main tutorial, and compares some frames.</summary>
     private void PlayFromFirstStart()
     {
         const float frame = 1 / 30f;

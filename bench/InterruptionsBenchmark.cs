@@ -4,10 +4,10 @@ using System.Globalization;
 namespace Fernhallow.Bench;
 
 /// <summary>
-/// Interrupts the first play, and all tutorials and stories after it, once in every quarter of a second: the game is paused, or the clock
-/// is changed. <c>--processes</c> sets how many games run at once. <c>--every 40</c> tries only every fortieth interruption, which takes a
-/// minute or two. <c>--of NAME</c> plays only tutorials and stories with this text in their name. The program ends with an error if one of
-/// them never ends.
+/// Interrupts the main tutorial, and all tutorials and stories after it, once in every quarter of a second: the game is paused, or the
+/// clock is changed. <c>--processes</c> sets how many games run at once. <c>--every 40</c> tries only every fortieth interruption, which
+/// takes a minute or two. <c>--of NAME</c> plays only tutorials and stories with this text in their name. The program ends with an error if
+/// a tutorial or story never ends.
 /// </summary>
 public sealed class InterruptionsBenchmark : IBenchmark
 {

@@ -20,7 +20,7 @@ public sealed class KillBenchmark : IBenchmark
 
     private const float MaxLostSeconds = 10;
 
-    /// <summary>Longest delay between the start of a write and the kill. After this time the game is still writing.</summary>
+    /// <summary>Longest delay between the start of a write and the kill. Each write takes longer, so the kill interrupts it.</summary>
     private const int MaxWaitMicroseconds = 600;
 
     private static readonly string[] _targets =
@@ -78,7 +78,7 @@ public sealed class KillBenchmark : IBenchmark
     {
         Process? process = null;
         var run = new Run();
-        var (wait, isDue) = (random.Next(0, MaxWaitMicroseconds), false); // becomes true when the game is playable
+        var (wait, isDue) = (random.Next(0, MaxWaitMicroseconds), false); // isDue becomes true when the game is playable
         var (any, soon) = (random.Next(50, 8000), random.Next(0, 2000));
         using var watch = new WriteWatch(folder, kind =>
         {

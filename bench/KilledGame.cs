@@ -35,7 +35,7 @@ internal static class KilledGame
         Preferences.Set("PlayerAge", 30); // accounts are for adults
         AdConsent.Answer(agrees: false);
         SaveManager.Initialize();
-        if (SaveManager.LoadedEmpty) NewGame.SkipTutorial(); // an unfinished first play would start again each time
+        if (SaveManager.LoadedEmpty) NewGame.SkipTutorial(); // an unfinished main tutorial would start again each time
         Loop.Start();
         var last = Stopwatch.GetTimestamp();
         // Before the village is loaded, there is no progress that could be lost.

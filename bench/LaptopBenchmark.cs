@@ -73,7 +73,7 @@ public sealed class LaptopBenchmark : IBenchmark
         });
     }
 
-    /// <summary>Clock with normal speed that shows another date.</summary>
+    /// <summary>Clock that runs at normal speed, but starts at another date.</summary>
     private sealed class LateClock(DateTime start) : TimeProvider
     {
         private readonly TimeSpan _ahead = new DateTimeOffset(start, TimeSpan.Zero) - System.GetUtcNow();

@@ -5,7 +5,7 @@ namespace Fernhallow.Bench;
 /// <summary>
 /// Lets simulated players play the real game for a month, and compares their progress with the planned one. Three more players go on until
 /// everything is built: one buys no land, one buys each area as soon as possible, and one fills all plots first. They check the store in
-/// each state of their villages, which fails if something for sale can't be bought and the store gives no reason. <c>--month evening 3
+/// each state of their villages. The check fails if something for sale can't be bought and the store gives no reason. <c>--month evening 3
 /// --story</c> prints what a player does in the first three days, and <c>--seed 2</c> changes all random events. <c>--village FOLDER</c>
 /// keeps the village, and <c>--from 11</c> continues it on that day.
 /// </summary>

@@ -8,7 +8,7 @@ public sealed class Stroll : Component
     /// <summary>Points of the path in the world. The figure walks there and back.</summary>
     public IReadOnlyList<Vector2> Path { get; init; } = [];
 
-    /// <summary>Units of the world in a second.</summary>
+    /// <summary>Speed in units of the world per second.</summary>
     public float Speed { get; init; } = 0.55f;
 
     /// <summary>Shortest and longest pause at an end of the path, in seconds.</summary>

@@ -37,7 +37,7 @@ public sealed class VillageBenchmark : IBenchmark
         var bytes = 0L;
         for (var i = -60; i < Frames; i++)
         {
-            // before the measurement, because the timers of this clock aren't part of the game
+            // the clock advances before the measurement, because its timers aren't part of the game
             game.Clock.Advance(TimeSpan.FromSeconds(1 / 60.0));
             var (before, began) = (GC.GetAllocatedBytesForCurrentThread(), Stopwatch.GetTimestamp());
             Loop.Frame(1 / 60f);

@@ -7,7 +7,7 @@ internal static class VillageStart
     /// <param name="save">Saves the village with which the game begins.</param>
     internal static HeadlessGame Prepare(Action? save = null)
     {
-        GameContent.PreloadData(); // like the program does
+        GameContent.PreloadData(); // the program does this at its start, too
         GameSetup.Register();
         var game = new HeadlessGame(width: 1280, height: 720);
         NewGame.SkipTutorial();

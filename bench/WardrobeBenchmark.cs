@@ -73,7 +73,7 @@ public sealed class WardrobeBenchmark : IBenchmark
         var began = Stopwatch.GetTimestamp();
         for (var i = 0; i < Frames; i++)
         {
-            list.Content!.Transform.Offset += new Vector2(0, by * (i % 100 < 50 ? 20 : -20)); // like a finger moves the list
+            list.Content!.Transform.Offset += new Vector2(0, by * (i % 100 < 50 ? 20 : -20)); // moves the list as a finger would
             Loop.Frame(1 / 60f);
             Loop.Draw(_canvas, 1280, 720);
         }

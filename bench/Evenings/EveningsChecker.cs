@@ -13,8 +13,8 @@ internal sealed class EveningsChecker(SaveFileOnDisk[] there, SaveContent? opene
     internal const string SurprisePrefix = "surprise";
 
     /// <summary>
-    /// Checks whether the game has opened the latest save. It may also open a much larger save of an unrelated village, if the player
-    /// wasn't told about that one before.
+    /// Checks whether the game has opened the latest save. The game may also open a much larger save of an unrelated village, unless the
+    /// player was told about that save before.
     /// </summary>
     /// <param name="isClockWrong">If true, every save that no other save continues may be the latest.</param>
     /// <returns>Description of the error, or null.</returns>
@@ -35,12 +35,13 @@ internal sealed class EveningsChecker(SaveFileOnDisk[] there, SaveContent? opene
         {
             // Nothing shows which of two databases is later, or whether a save continues another one if all saves between them are gone.
             if ((opened.IsOld && latest.IsOld) || latest.Includes(opened)) return null;
-            // the other village's last readable evening is earlier than the opened one
+            // the last readable save of the other village is from an earlier day than the opened one
             if (opened == ends.MaxBy(static s => s.Day)) return null;
             var isAkin = opened.History.Intersect(latest.History).Any() && EveningsUpTo(opened).Intersect(EveningsUpTo(latest)).Any();
             if (!IsMuchLarger(opened, latest) || isAkin || IsAlreadyKnown(opened.SaveId, latest))
                 return $"{opened} was opened instead of {latest}, which is later";
-            // The player is told about this, and may know the reason: an old version of the game always continues its own database.
+            // The player is told that another save was opened, and may know the reason: an old version of the game always continues its own
+            // database.
             return !opened.IsOld && (heard.Contains(opened.SaveId) || latest.Replaced.Intersect(opened.All).Any())
                 ? $"{SurprisePrefix}: {opened} was opened, although the player has chosen another one instead" : null;
         }
@@ -79,7 +80,7 @@ internal sealed class EveningsChecker(SaveFileOnDisk[] there, SaveContent? opene
     internal static IEnumerable<SaveFileOnDisk> FindLastStates(SaveFileOnDisk[] there) =>
         there.Where(s => !there.Any(t => Supersedes(t, s)));
 
-    /// <summary>Checks whether the last save of each evening is still in the folder.</summary>
+    /// <summary>Checks whether the last save of each day is still in the folder.</summary>
     internal static string? CheckRemaining(SaveFileOnDisk[] before, SaveFileOnDisk[] after)
     {
         var gone = before.FirstOrDefault(b => !after.Any(a =>
@@ -108,14 +109,14 @@ internal sealed class EveningsChecker(SaveFileOnDisk[] there, SaveContent? opene
     private bool WasAnnounced(string saveId) => heard.Contains(saveId) || there.Any(s => s.CanBeRead && s.Content.AnnouncedIds.Contains(saveId));
 
     /// <summary>
-    /// Whether the player was told about a save on this computer, and the village has recorded it. If the record is missing, the save with
-    /// the record may be damaged.
+    /// Whether the player was told about a save on this computer, and the village has recorded this. The record may be missing if the save
+    /// that contained it is damaged.
     /// </summary>
     private bool IsAlreadyKnown(string saveId, SaveContent village) => heard.Contains(saveId) && village.KnownIds.Contains(saveId);
 
     /// <summary>
-    /// The evening of a save and the evenings before it, as far as the folder shows them. Each new save names the evening before its own;
-    /// older evenings are only found if their saves are still there.
+    /// The day of a save and the days before it, as far as the folder shows them. Each new save names the day before its own; older days
+    /// are only found if their saves are still there.
     /// </summary>
     private IEnumerable<string> EveningsUpTo(SaveContent? state)
     {

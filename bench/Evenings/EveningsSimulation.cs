@@ -158,7 +158,7 @@ internal sealed partial class EveningsSimulation : IDisposable
         }
     }
 
-    /// <returns>The last save of the evening. If the player has started a new village meanwhile, the last save of the old one comes
+    /// <returns>The last save of the day. If the player has started a new village on that day, the last save of the old village comes
     /// first.</returns>
     private List<SaveContent> SaveRepeatedly(int number, SaveContent now, Random dice)
     {
@@ -172,7 +172,7 @@ internal sealed partial class EveningsSimulation : IDisposable
             now = now with { History = [], Replaced = [.. now.Replaced, .. now.History], Size = NewSize(dice) };
             Save($"{number}b");
         }
-        if (dice.Next(3) == 0) Preferences.DiscardWrites(); // killed
+        if (dice.Next(3) == 0) Preferences.DiscardWrites(); // the game is killed before it has written the last changes
         Preferences.Close();
         return last;
 

@@ -9,7 +9,7 @@ internal static class OldVersionSave
 {
     internal const string FileName = "preferences.db";
 
-    /// <summary>End of the file name of a backup, which contains an earlier evening.</summary>
+    /// <summary>Suffix of a backup file. The backup contains the save of an earlier day.</summary>
     internal const string BackupSuffix = ".good";
 
     internal static void Write(string file, SaveContent evening, string village)

@@ -3,8 +3,7 @@ using System.Globalization;
 namespace Fernhallow.Bench;
 
 /// <summary>Content of a save, which identifies the save whatever its file is called.</summary>
-/// <param name="History">IDs of all saves that led to this one, with its own as the last one. "12.3" is the third save of evening
-/// 12.</param>
+/// <param name="History">IDs of all saves that led to this one, with its own as the last one. "12.3" is the third save of day 12.</param>
 /// <param name="Replaced">IDs of the saves of villages that the player has given up for this one.</param>
 /// <param name="AnnouncedIds">IDs of all saves about which the player was told when they lay beside this one.</param>
 /// <param name="KnownIds">Those of the announced IDs that this village has recorded.</param>
@@ -19,11 +18,11 @@ internal sealed record SaveContent(
     internal string Evening => EveningOf(SaveId);
 
     /// <summary>
-    /// ID of the last save of the evening before. If there is none, the last save of the village that was given up; otherwise null.
+    /// ID of the last save of the day before. If there is none, the last save of the village that was given up; otherwise null.
     /// </summary>
     internal string? Origin => History.LastOrDefault(m => EveningOf(m) != Evening) ?? Replaced.LastOrDefault();
 
-    /// <summary>Day of the save's evening. Saves in databases count as older than all others.</summary>
+    /// <summary>Number of the day on which the save was written. Saves in databases count as older than all others.</summary>
     internal int Day => int.Parse(Evening.TrimEnd('b'), CultureInfo.InvariantCulture) - (IsOld ? 1000 : 0);
 
     internal IEnumerable<string> All => History.Concat(Replaced);

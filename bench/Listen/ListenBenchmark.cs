@@ -3,8 +3,9 @@ using System.Globalization;
 namespace Fernhallow.Bench;
 
 /// <summary>
-/// Records the sound of the game, and checks it: on three evenings of a simulated player, for an hour at different times of day, and for
-/// two hours in the evening, both without a player. Each recording leaves a list of its sounds and a spectrogram in <c>artifacts</c>.
+/// Records the sound of the game, and checks it. Some recordings contain the evenings of a simulated player. The others contain a village
+/// without a player: one hour at each time of day, and two hours in the evening. Each recording leaves a list of its sounds and a
+/// spectrogram in <c>artifacts</c>.
 /// </summary>
 public sealed class ListenBenchmark : IBenchmark
 {
@@ -35,7 +36,7 @@ public sealed class ListenBenchmark : IBenchmark
         using var recording = stretch.Split('-')[0] switch
         {
             "day" => Visit(stretch, number),
-            "evening" => Watch(stretch, number, minutes: 125), // with the first minutes of the night
+            "evening" => Watch(stretch, number, minutes: 125), // the last five minutes belong to the night
             _ => Watch(stretch, number, minutes: 60),
         };
         var (figures, faults) = recording.Finish();

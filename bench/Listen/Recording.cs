@@ -4,7 +4,7 @@ using Fernhallow.Tools;
 namespace Fernhallow.Bench;
 
 /// <summary>
-/// A recording of the game's sound. It contains the loudness of each <see cref="SoundOrigin"/>, the beginning of each piece, and a
+/// A recording of the game's sound. It contains the loudness of each <see cref="SoundOrigin"/>, the beginning of each piece of music, and a
 /// spectrogram.
 /// </summary>
 internal sealed class Recording : IDisposable
@@ -160,7 +160,7 @@ internal sealed class Recording : IDisposable
         _calls.Add((Seconds, clip.Name));
     }
 
-    /// <summary>Tones in the minute that has most of them.</summary>
+    /// <summary>Largest number of tones in one minute.</summary>
     private int CountMostTonesPerMinute() =>
         _toneTimes.Select(r => _toneTimes.Count(other => other >= r && other < r + 60)).DefaultIfEmpty().Max();
 

@@ -32,7 +32,9 @@ internal sealed class ClothesBuyer(PlayerProfile profile, PlayStatistics statist
         ReturnToVillage();
     }
 
-    /// <summary>Closes all windows. After a purchase, the wardrobe opens again behind the first one.</summary>
+    /// <summary>
+    /// Closes all windows. After a purchase, the wardrobe is open behind the store, so a single step back may not be enough.
+    /// </summary>
     private void ReturnToVillage()
     {
         while (MenuController.Instance.IsShowingAnyWindow())

@@ -106,7 +106,7 @@ internal sealed class MonthPlayer : IDisposable
 
     private void Act()
     {
-        // first of all, because the counters may cover the neighbour when the camera follows a pointing hand
+        // wishes come first: when the camera follows a pointing hand, the counters may cover the neighbour
         if (IsFree) _gatherer.FulfilWishes();
         if (MenuController.Instance.IsWindowShowing(WindowIDs.CHARACTER_BFD_WINDOW_ID))
         {

@@ -89,7 +89,7 @@ internal static partial class ForkedProcess
             var copyId = Start(
                 () =>
                 {
-                    GC.Collect(); // needs most of the locks that other threads may hold
+                    GC.Collect(); // needs most of the locks that other threads may hold, so a broken copy hangs here
                     File.Delete(markerFile);
                     _ = SetAlarm(seconds);
                     act();

@@ -8,7 +8,7 @@ internal sealed class TapGrid(HeadlessGame game, string situation, string folder
     private const int NearRadius = 75;
     private const int MinColorDifference = 20;
 
-    /// <summary>Longest time for one tap. It may start something that waits for other threads, which don't exist in the copy.</summary>
+    /// <summary>Timeout for one tap. A tap may wait for another thread, but a copy of the game has only one thread.</summary>
     private const int TimeoutSeconds = 30;
 
     /// <summary>Numbers of the frames after the tap in which screenshots are taken.</summary>

@@ -13,7 +13,10 @@ internal sealed record TapResult(string Situation, Vector2 At, string Seen, int 
 {
     private const int MinNearChange = 6;
 
-    /// <summary>Number of changed pixels on the screen from which a tap counts as answered, such as the next line of a dialogue.</summary>
+    /// <summary>
+    /// Smallest number of changed pixels on the whole screen for which a tap counts as answered. For example, the next line of a dialogue
+    /// changes more pixels.
+    /// </summary>
     private const int MinFarChange = 400;
 
     internal bool HasEnded => Ended.Length > 0;

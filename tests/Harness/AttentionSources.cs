@@ -9,7 +9,7 @@ internal static class AttentionSources
 {
     private const string Farm = BuildingIds.CarrotFarm;
 
-    /// <summary>The last neighbour to arrive. Its story is the one with pauses.</summary>
+    /// <summary>The arrival of the last neighbour, whose story contains pauses.</summary>
     internal static readonly AttentionSource Newcomer =
         new("a newcomer", static () => IsOpen(WindowIDs.CHARACTER_BFD_WINDOW_ID) || IsStoryPlaying("character.quill"), static m =>
             m.Press(OverlapTest.Building("postoffice.building")!.BuildingUIController!._CharacterToGiveIcon!))
@@ -123,7 +123,7 @@ internal static class AttentionSources
         },
     ];
 
-    /// <summary>What the player may start in the meantime, such as a window or a purchase.</summary>
+    /// <summary>Sources that the player starts, such as a window or a purchase.</summary>
     private static readonly AttentionSource[] _playerStarted =
     [
         CreatePlayerStarted("a moment", static () => IsStoryPlaying("BigFish"), static m => m.Press(OverlapTest.ShowMoment("BigFish"))),

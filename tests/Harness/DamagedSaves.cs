@@ -56,7 +56,7 @@ internal static class DamagedSaves
         SavedVillage.Write(12, _features[..^Latest]);
         Play(game);
         Loop.Quit();
-        Preferences.Open(folder); // starts a new evening
+        Preferences.Open(folder); // here the last evening begins
         game.Restart(killed: true);
         Play(game);
         _lastEvening = [.. Buildings(), .. Neighbours()];
@@ -304,7 +304,8 @@ internal static class DamagedSaves
                     break;
                 default:
                     entry["value"] = junk;
-                    // Numbers in the list above are valid numbers, and any string is a valid text. Only a negative amount can be noticed.
+                    // All numbers in the list above are valid for a variable with a number, and all strings are valid texts. The game can
+                    // only notice a negative amount.
                     damage = new SaveDamage($"{name} is {junk}", IsLoud: false, Coins: name == "Currency:Coins"
                         && junk == "-1", Gems: name == "Currency:Gems" && junk == "-1");
                     break;

@@ -20,7 +20,7 @@ public sealed class HandClock(DateTime local, TimeSpan? utcOffset = null) : Time
     /// <summary>Monotonic time: it doesn't go back when the clock is set back, as on every device.</summary>
     public override long GetTimestamp() => (_now + _setBack).UtcTicks;
 
-    /// <summary>To a local time such as "2026-05-02 07:00".</summary>
+    /// <summary>Moves the clock to a local time.</summary>
     /// <param name="local">Local time such as "2026-05-02 07:00".</param>
     public void JumpTo(string local) => JumpTo(DateTime.Parse(local, CultureInfo.InvariantCulture));
 

@@ -87,7 +87,7 @@ internal sealed record InterruptionTest(string Name, Func<Interruption, float, (
         },
     ];
 
-    /// <summary>All interruption tests: the first play and everything that follows it.</summary>
+    /// <summary>All interruption tests: the main tutorial and everything that follows it.</summary>
     internal static IEnumerable<InterruptionTest> All
     {
         get
@@ -132,7 +132,8 @@ internal sealed record InterruptionTest(string Name, Func<Interruption, float, (
     }
 
     /// <summary>
-    /// The stories in which neighbours introduce themselves. The very first neighbour is missing, as the first play contains its story.
+    /// The stories in which neighbours introduce themselves. The very first neighbour is missing, because the main tutorial contains its
+    /// story.
     /// </summary>
     private static IEnumerable<AttentionSource> FirstMeetings =>
         from house in AssetReferencesManager.Instance.GetAssetsByType<TaskBuilding>().Select(static h => h.ID)

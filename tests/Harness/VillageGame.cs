@@ -99,7 +99,7 @@ public abstract class VillageGame : IDisposable
 
     /// <summary>
     /// Registers the game's content from the present tables. The village begins with the great tree only, as tests count buildings and
-    /// build on fixed plots. Tests of the first play check the other objects of a new village.
+    /// build on fixed plots. Tests of the main tutorial check the other objects of a new village.
     /// </summary>
     internal static void SetUp()
     {

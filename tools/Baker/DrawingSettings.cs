@@ -26,7 +26,7 @@ internal sealed record DrawingSettings(string Prefix, string Pages, float WholeS
         new("app-icon", "ui", 1, 0),
         new("splash-", "splash", 1, 0),
         new("logo-", "splash", 1, 0),
-        // Always large and in motion, so half the resolution is enough.
+        // The leaves are always large and in motion, so half the resolution is enough.
         new("overlay-leaves", "curtain", 0, 1),
         // Soft light needs few pixels.
         new("overlay-sunlight", "world", 0.25f, 0),
@@ -63,9 +63,9 @@ internal sealed record DrawingSettings(string Prefix, string Pages, float WholeS
         new("post-rain", "post", 0, 1.2f),
         new("post-", "post", 1.2f, 0),
         new("sister-", OwnPage, 1.5f, 0),
-        // Only a few moments are in the village at a time.
+        // Only a few moments are in the village at a time, so each has its own page.
         new("moment-", OwnPage, 0.5f, 2),
-        // The cinema shows one film at a time.
+        // The cinema shows one film at a time, so each film has its own page.
         new("film-", OwnPage, 0, 1),
         new("cinema-back", "cinema", 0.6f, 0),
         new("cinema-owl-", "cinema", 1, 0),

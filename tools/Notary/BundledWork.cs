@@ -41,7 +41,7 @@ internal sealed record BundledWork(string Package, string Stated, string File, s
             + "Samsung Electronics Co., Ltd, Red Hat, Inc., Simon Ser, Purism SPC, The Chromium Authors, Aleix Pol Gonzalez, Carlos Garnacho, "
             + "Kenny Levinsen, Joshua Ashton for Valve Software, Xaver Hugl, Matthias Klumpp, David Edmundson", "MIT AND MIT-open-group"),
 
-        // The package's notices name all other works.
+        // The notices in the package name all other works, but not these.
         new(Skia, "MIT", "libSkiaSharp.*", "wuffs", "Wuffs", "Copyright 2017 The Wuffs Authors", "Apache-2.0 OR MIT"),
         new(Skia, "MIT", "libSkiaSharp.so", "UnusedBytes", "Vulkan Memory Allocator", VulkanAllocator, "MIT"),
         new(Skia, "MIT", "libSkiaSharp.dll", "UnusedBytes", "Vulkan Memory Allocator", VulkanAllocator, "MIT"),
@@ -50,7 +50,7 @@ internal sealed record BundledWork(string Package, string Stated, string File, s
         new(Skia, "MIT", "libSkiaSharp.dll", "SPIRV_Cross", "SPIRV-Cross", "Copyright 2015-2021 Arm Limited", "Apache-2.0 OR MIT"),
         new(Skia, "MIT", "libSkiaSharp.dylib", "SpiderSymbol", "Spider Symbol", "Copyright (c) 2015, Google.", "OFL-1.1"),
 
-        // SQLite's source files say so at the top.
+        // SQLite's source files say at the top that they are in the public domain.
         new(Sqlite, "Apache-2.0", "*e_sqlite3.*", "SQLite format 3", "SQLite", "by D. Richard Hipp and others, in the public domain",
             "Blessing"),
 

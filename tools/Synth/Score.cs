@@ -84,7 +84,10 @@ public sealed class Score(string name, string place)
     public bool HasTone => !IsMusic && HearingDistance == 0 && Folder != "Stings"
         && Voices.Exists(static v => v.Gain >= 0.3 && _tonalInstruments.Contains(v.Instrument));
 
-    /// <summary>How many tones the last minute may have had when it rings; 0 for what has none.</summary>
+    /// <summary>
+    /// Largest number of tones in the last minute with which the sound is still played as written. 0 if the sound has no tone and therefore
+    /// no limit.
+    /// </summary>
     public int RecentTonesLimit => !HasTone ? 0 : MaxRecentTones > 0 ? MaxRecentTones : MaxTones;
 
     /// <summary>Whether the sound has one channel and is loaded into memory. All other sounds have two channels and are streamed.</summary>

@@ -90,7 +90,7 @@ public sealed class CameraSettings
         return new Vector2(height * camera.PixelRect.Width / Math.Max(1, camera.PixelRect.Height), height);
     }
 
-    /// <summary>The nearest position at which the camera shows nothing outside the bounds.</summary>
+    /// <summary>The position closest to <paramref name="wish"/> at which the camera shows nothing outside the bounds.</summary>
     public Vector2 GetClampedPosition(Vector2 wish, Vector2 halfView) =>
         HasSetBounds ? CameraRig.ClampToBounds(wish, halfView, frontMoveBounds) : wish;
 }

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Makes the camera of its object available everywhere, in scenes with several cameras.</summary>
+/// <summary>Makes the camera on the same object available everywhere. Scenes with several cameras need this.</summary>
 public sealed class MainCameraRef : Singleton<MainCameraRef>
 {
     public Camera MainCamera => field ??= Owner.Get<Camera>()!;

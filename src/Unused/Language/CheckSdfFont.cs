@@ -2,7 +2,10 @@ using System.Text;
 
 namespace Fernhallow;
 
-/// <summary>Logs the letters of each language that its font lacks. Languages without texts or without a font here are skipped.</summary>
+/// <summary>
+/// Logs the letters of each language that are missing in the font for this language. A language without texts or without a font in this
+/// component is skipped.
+/// </summary>
 public sealed class CheckSdfFont : Component
 {
     public FontAsset? fontCN { get; set; }

@@ -155,7 +155,7 @@ public sealed class CameraControllerTests : IDisposable
     }
 
     [Fact]
-    public void The_camera_moves_to_the_selected_object_or_stays_without_a_selection()
+    public void The_camera_moves_to_the_selected_object_and_stays_if_none_is_selected()
     {
         _drag.MoveToSelection();
         _game.Run(0.1f);

@@ -47,7 +47,7 @@ public sealed class NotificationTests : IDisposable
     [InlineData("PlayerAge", 100)]
     [InlineData("NOTIFLOCK", 1)]
     [InlineData("NotifcationsRegistered", 0)]
-    public void A_blocked_player_gets_no_notification(string key, int value)
+    public void No_notification_is_planned_while_reminders_are_off_or_the_age_is_unknown(string key, int value)
     {
         Preferences.Set(key, value);
         _manager.CreateNotification(30, "Hello", "Fernhallow");

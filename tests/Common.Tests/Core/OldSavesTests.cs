@@ -114,7 +114,7 @@ public sealed class OldSavesTests : IDisposable
 
     /// <summary>A new game clears the save when it starts. A village that is copied into the folder later must open all the same.</summary>
     [Fact]
-    public void A_village_copied_into_a_folder_opens_after_two_new_games_there()
+    public void A_village_that_was_copied_into_a_folder_with_newer_games_opens()
     {
         var home = Path.Combine(App.PersistentFolder, "home");
         foreach (var folder in (string[])[home, App.PersistentFolder])

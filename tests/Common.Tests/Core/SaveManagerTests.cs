@@ -61,7 +61,7 @@ public sealed class SaveManagerTests : IDisposable
     }
 
     [Fact]
-    public void A_value_of_another_type_is_saved_unchanged_or_rejected()
+    public void An_integer_variable_accepts_a_decimal_number_but_no_date_or_record()
     {
         _game.Expect("Invalid Cast in Coins!!!");
         _game.Expect("Dont exist");
@@ -235,7 +235,7 @@ public sealed class SaveManagerTests : IDisposable
     [InlineData("5", VarOperations.Negation, "", "-5")]
     [InlineData("5", VarOperations.Reset, "", "0")]
     [InlineData("5", VarOperations.Assign, "12", "12")]
-    public void An_operation_changes_a_saved_number(string before, VarOperations operation, string operand, string after)
+    public void Each_operation_changes_the_saved_number_as_expected(string before, VarOperations operation, string operand, string after)
     {
         var variable = SaveManager.GetPersistentVariableBase("Currency", "Coins")!;
         variable.Value = before;

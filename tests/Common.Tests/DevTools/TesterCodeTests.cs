@@ -18,7 +18,7 @@ public sealed class TesterCodeTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void A_cheat_code_changes_variables_and_calls_commands_or_changes_nothing()
+    public void Only_a_valid_cheat_code_changes_variables_and_calls_commands()
     {
         var coins = SaveManager.GetPersistentVariable<int>("Currency", "Coins", 0);
         var id = SaveManager.GetPersistentVariableBase("Currency", "Coins")!.IdVariable;

@@ -24,7 +24,7 @@ public sealed class TestersServiceTests : IDisposable
     [InlineData("{\"success\":1,\"insertId\":4}", "sent as 4")]
     [InlineData("{\"success\":0,\"what\":\"Update\"}", "not updated", 400)]
     [InlineData("{\"success\":1,\"insertId\":4}", "sent as 4", 500)]
-    public void An_update_of_a_shared_snapshot_is_recognised_in_every_form_of_answer(string answer, string expected, int status = 200)
+    public void The_answer_to_a_snapshot_update_is_understood_in_every_format(string answer, string expected, int status = 200)
     {
         using var server = new StandInServer(_ => new StandInServer.Reply(answer, status));
         File.WriteAllText(Path.Combine(App.PersistentFolder, "services.json"), $"{{\"cheats\":\"{server.Address}\"}}");

@@ -12,7 +12,7 @@ public sealed class TradingTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void The_amount_of_an_item_stays_within_its_limits_and_its_first_date_is_kept()
+    public void The_amount_of_an_item_has_limits_and_the_date_when_it_was_first_received_is_kept()
     {
         var pie = InventoryDatabase.GetItemByName("WarmPie")!;
         Assert.Equal((0, false, "TortoiseGoods"), (pie.GetAmount(), pie.IsUnlocked(), pie.ParentInventory!.DataName));
@@ -48,7 +48,7 @@ public sealed class TradingTests : IDisposable
     }
 
     [Fact]
-    public void A_purchase_takes_the_price_and_adds_the_item_or_changes_nothing()
+    public void A_purchase_takes_the_price_and_adds_the_item_but_an_invalid_one_changes_nothing()
     {
         var price = NStoreObject.GetProduct(0)!.costAmmount;
         Money.Coins = price + 40;
@@ -56,7 +56,7 @@ public sealed class TradingTests : IDisposable
         Money.OnCoinsUpdated += coins => shown = coins;
         Assert.True(Tortoise.buyProduct(0, 1)); // the kite string
         Assert.False(Tortoise.buyProduct(2, 1)); // the second voice costs more than 40 coins
-        Assert.False(Tortoise.buyProduct(1, 2)); // so do two pies
+        Assert.False(Tortoise.buyProduct(1, 2)); // two pies cost more than 40 coins, too
         Assert.False(Tortoise.buyProduct(1, -1));
         Assert.Equal((40, 40, 1), (Money.Coins, shown, Tortoise.GetUnlockedProducts().Count));
         _game.Expect("The product 9 dont exist in this store (Tortoise)");

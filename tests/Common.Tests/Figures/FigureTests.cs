@@ -6,7 +6,7 @@ public class FigureTests
         "tail--skin", "leg-l--skin", "body--skin", "arm-r--skin", "ear-l--skin", "head--skin", "head", "hair-top--hair", "eyes"];
 
     [Fact]
-    public void Clothes_cover_their_limb_and_replace_their_kind_and_a_hat_hides_the_hair()
+    public void New_clothes_replace_those_of_the_same_kind_and_a_hat_hides_the_hair()
     {
         using var game = Start();
         var figure = Spawn(game);
@@ -57,7 +57,7 @@ public class FigureTests
     }
 
     [Fact]
-    public void Closed_lids_replace_worn_eyes_and_the_mood_and_tool_of_a_clip_end_with_it()
+    public void Closed_lids_hide_worn_eyes_and_a_tool_disappears_at_the_end_of_its_clip()
     {
         using var game = Start();
         var figure = Spawn(game);

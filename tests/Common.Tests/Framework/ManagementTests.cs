@@ -71,7 +71,7 @@ public class ManagementTests
     }
 
     [Fact]
-    public void A_singleton_is_not_created_while_the_game_quits_but_after_a_restart()
+    public void A_singleton_can_be_created_after_a_restart_but_not_while_the_game_quits()
     {
         using var game = new HeadlessGame();
         Assert.NotNull(TestSingleton.Instance);
@@ -93,7 +93,7 @@ public class ManagementTests
         Assert.Equal(1, TownSetup.Times);
         Scenes.LoadAdditive("ManagementTests.Town");
         game.Step();
-        Assert.InRange(TownSetup.Times, 2, 3); // the initialiser of the second copy runs, too
+        Assert.InRange(TownSetup.Times, 2, 3); // the scene is loaded a second time, and its second initialiser runs, too
     }
 
     private sealed class TestSingleton : Singleton<TestSingleton>;

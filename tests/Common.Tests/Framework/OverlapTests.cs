@@ -37,7 +37,7 @@ public sealed class OverlapTests
     [InlineData(1)]
     [InlineData(2)]
     [InlineData(3)]
-    public void Random_taps_do_not_interrupt_the_dialogue_of_the_last_neighbour(int seed)
+    public void Random_taps_do_not_interrupt_the_dialogue_of_the_neighbour_who_arrives_last(int seed)
     {
         var last = AttentionSources.Newcomer with
         {

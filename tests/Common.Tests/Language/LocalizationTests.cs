@@ -73,7 +73,7 @@ public sealed class LocalizationTests : IDisposable
     }
 
     [Fact]
-    public void A_text_with_an_unmatched_brace_is_shown_without_its_values()
+    public void Placeholders_in_a_text_with_an_unmatched_brace_are_not_replaced()
     {
         Assert.Equal("1 and 2", Localization.GetFormat("Format", 1, 2));
         Localization.Instance.SelectLanguage("zh-Hans");

@@ -159,7 +159,7 @@ public sealed class CommandTests : IDisposable
     }
 
     [Fact]
-    public void A_store_menu_offers_items_below_their_limit_and_lists_owned_ones()
+    public void A_store_menu_offers_only_items_that_the_player_can_still_buy_or_already_owns()
     {
         var (pie, voice) = (InventoryDatabase.GetItemByName("WarmPie")!, InventoryDatabase.GetItemByName("SecondVoice")!);
         pie.SetTopAmount(3, false);

@@ -27,7 +27,7 @@ public sealed class DateModifierTests
     [InlineData("WeekDay", true, new[] { 6, 7 }, "2026-05-02 12:00 2026-05-03 12:00", "2026-05-04 12:00 2026-05-01 12:00")]
     [InlineData("Hour", true, new[] { 22, 2 }, "2026-05-01 23:59 2026-05-02 02:59", "2026-05-02 03:00 2026-05-01 21:59")]
     [InlineData("Hour", true, new[] { 22 }, "", "2026-05-01 22:00")] // a range without an end never matches
-    public void Date_ranges_may_run_across_the_end_of_a_period_and_include_both_ends(string flagName, bool isRange, int[] values,
+    public void Date_ranges_include_both_ends_and_can_continue_in_the_next_month_or_year(string flagName, bool isRange, int[] values,
         string inside, string outside)
     {
         var modifier = new NDateModifier { groups = { Group(flagName, isRange, values) } };
@@ -39,7 +39,7 @@ public sealed class DateModifierTests
     }
 
     [Fact]
-    public void One_group_has_to_match_with_all_of_its_conditions()
+    public void A_date_matches_if_it_meets_all_conditions_of_at_least_one_group()
     {
         var evenings = Group("Month", true, 12, 1);
         evenings.lapseFlags |= NDateLapseFlags.Hour;
@@ -71,7 +71,7 @@ public sealed class DateModifierTests
     }
 
     [Fact]
-    public void An_event_that_repeats_every_three_days_is_shown_on_one_of_them()
+    public void An_event_with_one_day_on_and_two_days_off_is_shown_every_third_day()
     {
         var trader = new NDaysEventLapse { waitDays = 2, showDays = 1 };
         var days = Enumerable.Range(0, 300).Select(i => trader.TimeInRange(Date("2026-01-01 23:00").AddDays(i))).ToArray();
@@ -80,7 +80,7 @@ public sealed class DateModifierTests
     }
 
     [Fact]
-    public void The_next_start_and_the_last_end_of_a_period_are_found()
+    public void The_next_start_and_the_latest_end_of_a_date_range_are_calculated()
     {
         using var game = new HeadlessGame(at: "2026-05-10 12:00");
         var modifier = new NDateModifier { groups = { Group("Month", true, 6, 8) } };

@@ -81,7 +81,7 @@ public sealed class AccountTests : AccountGame
     }
 
     [Fact]
-    public void A_forgotten_password_can_only_be_replaced_by_the_one_in_the_letter()
+    public void A_forgotten_password_can_only_be_replaced_by_the_one_in_the_recovery_mail()
     {
         Register("Robin", Robin, "acorns");
         Press("Sign out");
@@ -95,20 +95,20 @@ public sealed class AccountTests : AccountGame
         var letter = File.ReadAllLines(Path.Combine(Folder, "letters", "new-password.txt"));
         SignIn(Robin, "guessed-acorns");
         Await(() => ShownMessage<LoginView>() == Localization.Get("on_wrong_password"));
-        Assert.False(panel.passMsg.Active); // the error and this message are shown at the same place
-        Directory.Delete(Path.Combine(Folder, "letters"), recursive: true); // the player deletes the letter after reading it
+        Assert.False(panel.passMsg.Active); // the error and the message about the mail are shown at the same place
+        Directory.Delete(Path.Combine(Folder, "letters"), recursive: true); // the player deletes the mail after reading it
         Assert.False(FirebaseManager.IsLoggedIn());
         SignIn(Robin, letter.Single(static l => l.Length == 12 && !l.Contains(' ', StringComparison.Ordinal)));
         Await(FirebaseManager.IsLoggedIn);
         Press("Sign out");
         Game.Run(0.3f);
-        SignIn(Robin, "acorns"); // the password of the letter has replaced this one
+        SignIn(Robin, "acorns"); // the password in the mail has replaced this one
         Await(() => ShownMessage<LoginView>() == Localization.Get("on_wrong_password"));
         Assert.False(FirebaseManager.IsLoggedIn());
     }
 
     [Fact]
-    public void Letters_are_deleted_after_use_or_a_day_and_other_users_cannot_read_them()
+    public void A_recovery_mail_is_deleted_after_use_or_a_day_and_other_users_cannot_read_it()
     {
         Register("Robin", Robin, "acorns");
         FirebaseManager.Instance.ChangePass(Robin, "");
@@ -124,7 +124,7 @@ public sealed class AccountTests : AccountGame
         SignIn(Robin, File.ReadAllLines(Directory.GetFiles(letters)[0])
             .Single(static l => l.Length == 12 && !l.Contains(' ', StringComparison.Ordinal)));
         Await(FirebaseManager.IsLoggedIn);
-        Assert.Empty(Directory.GetFiles(letters)); // a used letter is deleted
+        Assert.Empty(Directory.GetFiles(letters)); // a mail is deleted after its password was used
         FirebaseManager.Instance.ChangePass(Robin, "");
         Await(() => Directory.GetFiles(letters).Length > 0);
         Game.Clock.Advance(TimeSpan.FromHours(25));
@@ -173,7 +173,7 @@ public sealed class AccountTests : AccountGame
     }
 
     [Fact]
-    public void A_letter_replaces_a_password_whose_record_is_damaged()
+    public void A_recovery_mail_replaces_a_password_whose_record_is_damaged()
     {
         Register("Robin", Robin, "acorns");
         Press("Sign out");
@@ -388,7 +388,7 @@ public sealed class AccountTests : AccountGame
     }
 
     [Fact]
-    public void Without_an_address_the_game_uses_its_built_in_account_service()
+    public void Without_the_address_of_a_service_the_game_uses_its_built_in_account_service()
     {
         File.WriteAllText(Path.Combine(App.PersistentFolder, "services.json"), "{\"identity\":null,\"players\":\"\"}");
         Restart();
@@ -446,7 +446,7 @@ public sealed class AccountTests : AccountGame
     [Theory]
     [InlineData("Let it rest", true)]
     [InlineData("Sign out", false)]
-    public void An_account_is_paused_while_analytics_are_off_unless_the_player_signs_out(string answer, bool comesBack)
+    public void An_account_returns_when_analytics_are_on_again_unless_the_player_has_signed_out(string answer, bool comesBack)
     {
         const string analyticsOption = "Count what I use, to make the game better";
         Register("Robin", Robin, "acorns");

@@ -23,7 +23,7 @@ public sealed class AdRulesTests : IDisposable
     }
 
     [Fact]
-    public void The_ad_service_only_learns_that_a_player_is_a_child()
+    public void The_ad_service_learns_nothing_about_a_child_except_that_it_is_a_child()
     {
         Preferences.Set("PlayerAge", 9);
         StartAds();

@@ -40,7 +40,7 @@ public sealed class CloudSaveTests : TwoDevices
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void The_game_always_asks_about_villages_from_other_devices_and_no_others(bool isOlderVersion)
+    public void The_game_asks_about_every_village_from_another_device_but_never_about_its_own(bool isOlderVersion)
     {
         PlayAs("Oak");
         Register(Robin);
@@ -321,7 +321,7 @@ public sealed class CloudSaveTests : TwoDevices
     [InlineData("{\"data\":{\"updateUser\":false}}", false)]
     [InlineData("{\"data\":{},\"errors\":[{\"message\":\"full\"}]}", false)]
     [InlineData("{\"data\":{}}", true)]
-    public void An_upload_has_succeeded_unless_the_service_reports_an_error(string answer, bool hasArrived)
+    public void An_upload_counts_as_successful_unless_the_service_reports_an_error(string answer, bool hasArrived)
     {
         PlayAs("Oak");
         Register(Robin);

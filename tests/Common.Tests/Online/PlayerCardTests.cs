@@ -4,7 +4,7 @@ namespace Fernhallow.Tests;
 public sealed class PlayerCardTests : TwoDevices
 {
     [Fact]
-    public void A_player_card_signs_in_to_one_account_that_lasts_over_a_restart()
+    public void A_player_card_always_signs_in_to_the_same_account_even_after_a_restart()
     {
         PlayAs("Oak");
         PlayGames.Confirm = static () => false;

@@ -110,7 +110,7 @@ public sealed class RatingTests : IDisposable
     }
 
     [Fact]
-    public void The_time_that_a_popup_was_open_is_saved_under_its_name()
+    public void How_long_a_popup_was_open_is_saved_under_its_name()
     {
         Wait(2);
         Assert.True(IsAsked());

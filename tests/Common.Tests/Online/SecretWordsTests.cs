@@ -28,7 +28,7 @@ public sealed class SecretWordsTests : VillageGame
     }
 
     [Fact]
-    public void A_secret_word_gives_its_reward_once_in_every_spelling()
+    public void Every_spelling_of_a_secret_word_is_accepted_but_the_reward_is_given_once()
     {
         SendWord("acorn");
         Assert.Equal((150, Localization.Get("Codes_Acorn")), (Money.Coins, _box.inputText));
@@ -152,7 +152,7 @@ public sealed class SecretWordsTests : VillageGame
     [InlineData(404, "no such page")]
     [InlineData(500, "")]
     [InlineData(200, "{}")]
-    public void A_word_that_the_reward_service_rejects_is_tried_as_a_code_of_a_tester(int status, string body)
+    public void A_word_that_the_reward_service_rejects_is_tried_as_a_tester_code(int status, string body)
     {
         var coins = SaveManager.GetPersistentVariableBase("Currency", "Coins")!.idVariable;
         var cheat = JsonSerializer.Serialize($"{{\"Variables\":[{{\"idVariable\":\"{coins}\",\"value\":\"9\",\"operation\":0}}]}}");
@@ -190,12 +190,12 @@ public sealed class SecretWordsTests : VillageGame
         var updates = 0;
         Money.OnCoinsUpdated += _ => updates++;
         SendWord("mossyboots", seconds: 30);
-        Assert.Equal((100_000, 1), (Money.Coins, updates)); // one by one, the rewards took a minute
+        Assert.Equal((100_000, 1), (Money.Coins, updates)); // if the rewards were added one by one, this would take a minute
         Assert.InRange(_box.inputText.Length, 100, 200);
     }
 
     [Fact]
-    public void An_invalid_answer_to_a_code_of_a_tester_is_reported_and_changes_nothing()
+    public void An_invalid_answer_to_a_tester_code_is_reported_and_changes_nothing()
     {
         var reply = new StandInServer.Reply("");
         using var server = new StandInServer(_ => reply);
@@ -216,7 +216,7 @@ public sealed class SecretWordsTests : VillageGame
         using var isAsked = new ManualResetEventSlim();
         using var server = new StandInServer(request =>
         {
-            if (request.Method != "POST") return new StandInServer.Reply("{}"); // the word is no code of a tester either
+            if (request.Method != "POST") return new StandInServer.Reply("{}"); // the word is no tester code either
             isAsked.Set();
             return new StandInServer.Reply("", WaitFor: new TaskCompletionSource().Task);
         });

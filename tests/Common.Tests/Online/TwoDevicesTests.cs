@@ -11,7 +11,7 @@ public sealed class TwoDevicesTests : TwoDevices
     private int _villageNumber;
 
     [Fact]
-    public void No_device_loses_its_village_unless_the_player_chooses_another_one()
+    public void No_device_loses_its_village_unless_the_player_chooses_another_village()
     {
         Register("robin@fernhallow.example");
         SignOut();
@@ -43,7 +43,7 @@ public sealed class TwoDevicesTests : TwoDevices
     }
 
     [Fact]
-    public void An_online_service_sends_the_password_letter_by_mail_and_opens_no_folder()
+    public void An_online_service_sends_the_new_password_by_mail_and_the_game_opens_no_folder()
     {
         Register("robin@fernhallow.example");
         SignOut();

@@ -35,7 +35,7 @@ public sealed class PhotoTests() : SettledVillage(3)
     }
 
     [Fact]
-    public void The_player_can_share_the_screen_a_part_of_it_or_only_the_village()
+    public void The_player_can_share_the_whole_screen_or_a_part_of_it_or_only_the_village()
     {
         var share = new ShareManager();
         Game.Spawn(new SceneObject("services") { Components = { share, new ScreenTaker() } });
@@ -166,7 +166,8 @@ public sealed class PhotoTests() : SettledVillage(3)
         Assert.True(sheet.IsOpen);
         sheet.CopyText();
         Assert.Equal("I love Fernhallow!", App.Clipboard);
-        var sharedFile = Path.Combine(App.PersistentFolder, "temporary", "Image.png"); // not in a folder that all users share
+        // the photo must not lie in a folder that all users of the computer share
+        var sharedFile = Path.Combine(App.PersistentFolder, "temporary", "Image.png");
         Assert.True(SpinWait.SpinUntil(() => File.Exists(sharedFile), TimeSpan.FromSeconds(20))); // the file is written in the background
         if (!OperatingSystem.IsWindows()) Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(sharedFile));
         App.Clipboard = "";

@@ -3,7 +3,7 @@ namespace Fernhallow.Tests;
 public sealed class DrawnSoundTests
 {
     [Fact]
-    public void The_sounds_of_films_and_of_the_oak_door_end_when_the_object_is_destroyed()
+    public void The_sounds_of_a_film_and_of_the_oak_door_stop_when_their_object_is_destroyed()
     {
         using var game = new HeadlessGame();
         GameSetup.Register();

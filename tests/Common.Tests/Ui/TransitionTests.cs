@@ -16,7 +16,7 @@ public sealed class TransitionTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void Input_is_disabled_while_the_screen_is_covered_and_shown_again()
+    public void Input_is_disabled_from_the_start_of_a_fade_until_the_screen_is_visible_again()
     {
         _fades.FadeIn(3, () =>
         {
@@ -65,7 +65,7 @@ public sealed class TransitionTests : IDisposable
     }
 
     [Fact]
-    public void Half_a_transition_covers_only_the_dark_parts_of_its_texture()
+    public void Halfway_through_a_transition_only_the_dark_parts_of_its_texture_hide_the_screen()
     {
         GameSetup.RegisterContent();
         _game.Spawn(new SceneObject("ground") { Components = { new Camera { Background = Color.White } } });

@@ -18,7 +18,7 @@ public class AnimatorTests
     private readonly List<string> _events = [];
 
     [Fact]
-    public void An_animation_state_moves_objects_calls_handlers_and_leads_to_the_next()
+    public void An_animation_state_moves_objects_and_calls_handlers_until_the_next_state_starts()
     {
         using var game = new HeadlessGame();
         var (animator, leaf) = Spawn(game);
@@ -102,7 +102,7 @@ public class AnimatorTests
     }
 
     [Fact]
-    public void States_inherit_tracks_and_blend_and_layers_play_at_the_same_time()
+    public void A_state_can_inherit_tracks_and_several_layers_play_at_the_same_time()
     {
         using var game = new HeadlessGame();
         var leaf = new SceneObject("Leaf");

@@ -40,7 +40,7 @@ public class ProcessLockTests
     [Theory]
     [InlineData(false, "doesn't answer")]
     [InlineData(true, "read a message")]
-    public void A_second_start_reports_why_the_first_process_does_not_answer(bool showsMessage, string expected)
+    public void A_second_process_reports_why_the_first_process_does_not_answer(bool showsMessage, string expected)
     {
         using var game = new HeadlessGame();
         using var first = ProcessLock.Claim(App.PersistentFolder);
@@ -53,7 +53,7 @@ public class ProcessLockTests
     }
 
     [Fact(Skip = "Only some may make links there.", SkipWhen = nameof(TestPlatform.IsWindows), SkipType = typeof(TestPlatform))]
-    public async Task A_second_start_finds_the_first_process_through_a_link_to_its_folder()
+    public async Task A_second_process_finds_the_first_one_through_a_link_to_its_folder()
     {
         using var game = new HeadlessGame();
         var (parent, link, tmpdir) = (Path.Combine(App.PersistentFolder, "saves"), App.PersistentFolder + "-link", Path.GetTempPath());
@@ -72,7 +72,7 @@ public class ProcessLockTests
     }
 
     [Fact]
-    public async Task A_start_while_the_first_process_is_ending_gets_the_lock_afterwards()
+    public async Task A_process_that_starts_while_the_first_one_is_ending_gets_the_lock_afterwards()
     {
         using var game = new HeadlessGame();
         var ending = ProcessLock.Claim(App.PersistentFolder)!;

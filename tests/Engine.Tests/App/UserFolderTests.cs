@@ -82,7 +82,7 @@ public sealed class UserFolderTests : IDisposable
         Assert.Equal("{}", File.ReadAllText(Path.Combine(folder, "accounts", "player.json")));
         Assert.False(Directory.Exists(before));
 
-        WriteSave(before, 8); // a second save there only causes one warning
+        WriteSave(before, 8); // a later save in the old folder stays there, and causes one warning
         Assert.Contains(before, WarningOf(() => Assert.Equal(7, ReadCoins(folder))), StringComparison.Ordinal);
         Assert.Equal("", WarningOf(() => Assert.Equal(7, ReadCoins(folder))));
     }
@@ -134,7 +134,7 @@ public sealed class UserFolderTests : IDisposable
     }
 
     [Fact(Skip = OnlyLinux, SkipUnless = nameof(TestPlatform.IsLinux), SkipType = typeof(TestPlatform))]
-    public void A_save_that_an_older_version_still_uses_is_moved_after_its_end()
+    public void A_save_that_an_older_version_still_uses_is_moved_after_that_version_has_ended()
     {
         var (old, folder) = (PathOf("shared/Fernhallow"), PathOf("home/.local/share/Fernhallow"));
         WriteSave(old, 7);

@@ -94,7 +94,7 @@ public sealed partial class InstallCheckTests : IDisposable
     }
 
     [Fact]
-    public void Changed_line_endings_and_missing_hidden_files_are_no_damage()
+    public void Changed_line_endings_and_missing_hidden_files_do_not_count_as_damage()
     {
         var (words, hidden) = (PathOf(TextsFile), PathOf("texts/.DS_Store"));
         File.WriteAllText(words, "Key,English\nYes,\u201cYes\u201d\n");
@@ -126,7 +126,7 @@ public sealed partial class InstallCheckTests : IDisposable
     }
 
     [Fact]
-    public void Files_that_are_locked_for_a_moment_and_additional_files_are_no_damage()
+    public void Additional_files_and_briefly_locked_files_do_not_count_as_damage()
     {
         File.WriteAllText(PathOf("texts/own.csv"), "mine");
         var locks = new Queue<FileStream>(((string[])[FileManifest.FileName, TextsFile]).Select(LockFile));
@@ -140,7 +140,7 @@ public sealed partial class InstallCheckTests : IDisposable
     [InlineData(FileManifest.FileName)]
     [InlineData(TextsFile)]
     [InlineData(FontFile)]
-    public void The_start_waits_for_a_locked_file_and_names_it(string file)
+    public void The_game_names_a_locked_file_and_waits_for_it_before_it_starts(string file)
     {
         _game.Expect("isn't as it was published");
         var whole = File.ReadAllBytes(PathOf(file));

@@ -36,7 +36,7 @@ public class CameraTests
         Assert.Equal(Vector2.Zero, camera.Owner.Position);
 
         rig.UsesBounds = false;
-        rig.Owner.Transform.Position = new Vector2(30, 0); // moves the object directly instead of the rig, as a tween does
+        rig.Owner.Transform.Position = new Vector2(30, 0); // like a tween, this moves the object directly instead of the rig
         game.Step();
         Assert.Equal(new Vector2(30, 0), camera.Owner.Position);
     }

@@ -420,7 +420,7 @@ public class PainterTests
 
     [Theory]
     [InlineData(0, true)]
-    [InlineData(0.3f, false)] // as with a graphics card
+    [InlineData(0.3f, false)] // with a graphics card, there are no cached copies
     public void Drawing_a_frame_allocates_no_memory_whether_or_not_the_sprites_move(float speed, bool usesCache)
     {
         using var game = new HeadlessGame(width: 64, height: 64);

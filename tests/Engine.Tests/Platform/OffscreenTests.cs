@@ -32,7 +32,7 @@ public class OffscreenTests
     }
 
     [Fact]
-    public void A_script_can_tap_take_a_screenshot_and_quit_the_game()
+    public void A_script_can_tap_and_take_a_screenshot_and_quit_the_game()
     {
         var clicks = new List<double>();
         using var scene = new TemporaryFirstScene(() => Button(new Vector2(-860, 390), () => clicks.Add(Time.RealSeconds)));
@@ -93,7 +93,7 @@ public class OffscreenTests
     }
 
     [Fact]
-    public void The_game_gets_its_hooks_at_the_end_and_an_error_fails_the_run()
+    public void Components_are_notified_when_the_game_quits_and_an_error_fails_the_run()
     {
         var hooks = new List<string>();
         using (new TemporaryFirstScene(() => new SceneObject("witness") { Components = { new QuitRecorder(hooks) } }))

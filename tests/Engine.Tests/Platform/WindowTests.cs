@@ -178,7 +178,7 @@ public sealed unsafe class WindowTests
     }
 
     [Fact]
-    public void A_sound_device_that_does_not_open_delays_neither_start_nor_end()
+    public void A_sound_device_that_does_not_open_delays_neither_start_nor_end_of_the_game()
     {
         using var answers = new ManualResetEventSlim();
         var log = new List<string>();

@@ -35,7 +35,7 @@ public sealed class SoundSourceTests : IDisposable
     }
 
     [Fact]
-    public void The_playback_time_depends_on_the_game_clock_pitch_and_loop()
+    public void The_playback_time_depends_on_the_pitch_and_the_loop_and_the_clock_of_the_game()
     {
         _source.PlaybackTime = 0.5f;
         _source.Play();
@@ -76,7 +76,7 @@ public sealed class SoundSourceTests : IDisposable
     }
 
     [Fact]
-    public void The_loudness_depends_on_volume_group_and_distance()
+    public void The_loudness_depends_on_the_distance_and_on_the_volumes_of_source_and_group()
     {
         _game.Spawn(new SceneObject("ears") { Position = new Vector2(6, 0), Components = { new SoundListener() } });
         (_source.Volume, _source.MinDistance, _source.MaxDistance) = (0.5f, 2, 10);

@@ -62,7 +62,7 @@ public sealed class OldPreferencesTests : IDisposable
 
     [Theory]
     [MemberData(nameof(Conditions), DisableDiscoveryEnumeration = true)]
-    public void An_old_database_opens_whatever_has_happened_to_it(string condition, Action<string> prepare, int coins)
+    public void An_old_database_opens_after_a_crash_and_after_it_was_replaced_by_a_copy(string condition, Action<string> prepare, int coins)
     {
         Write(DatabasePath + ".good", 100, count: 4);
         Write(DatabasePath, 101, count: 8);
@@ -169,7 +169,7 @@ public sealed class OldPreferencesTests : IDisposable
     /// state has a list of such names.
     /// </summary>
     [Fact]
-    public void The_latest_state_with_a_short_name_opens_and_earlier_ones_cause_no_warning()
+    public void A_state_with_a_short_file_name_opens_and_the_states_before_it_cause_no_warning()
     {
         Write(DatabasePath, 101, count: 8); // the old village is much larger than the new one that has replaced it
         string[] known = [$"{OldPreferences.FileName} {Line} 0000000008"];
@@ -224,7 +224,7 @@ public sealed class OldPreferencesTests : IDisposable
     }
 
     [Fact]
-    public void An_old_database_opens_that_was_copied_beside_a_much_smaller_new_save()
+    public void An_old_database_that_was_copied_beside_a_much_smaller_new_save_opens()
     {
         Preferences.Open(_folder);
         Preferences.Set("coins", 1);
@@ -266,7 +266,7 @@ public sealed class OldPreferencesTests : IDisposable
     }
 
     [Fact]
-    public void The_start_waits_for_a_locked_database()
+    public void The_game_waits_for_a_locked_database_before_it_starts()
     {
         Write(DatabasePath, 101, count: 8);
         var lockedFile = new LockedFile(DatabasePath);

@@ -173,7 +173,7 @@ public sealed class PreferencesTests : IDisposable
     }
 
     [Fact]
-    public void The_start_waits_while_another_program_has_locked_the_latest_state()
+    public void The_game_does_not_start_while_another_program_has_locked_the_latest_state()
     {
         Play(100);
         Preferences.Set("fills screen", 0);
@@ -197,7 +197,7 @@ public sealed class PreferencesTests : IDisposable
     }
 
     [Fact]
-    public void Closing_the_window_ends_a_start_that_waits_for_a_locked_state()
+    public void Closing_the_window_cancels_the_wait_for_a_locked_save_file()
     {
         Play(100);
         Preferences.Close();
@@ -510,7 +510,7 @@ public sealed class PreferencesTests : IDisposable
     }
 
     [Fact]
-    public void The_start_waits_for_the_locked_last_state_of_a_copied_save()
+    public void The_game_waits_for_the_locked_last_state_of_a_copied_save_before_it_starts()
     {
         Play(1, Text(20_000));
         Play(2, Text(20_000));
@@ -578,7 +578,7 @@ public sealed class PreferencesTests : IDisposable
     }
 
     [Fact]
-    public void An_old_state_opens_alone_and_states_that_are_put_back_are_reported_once()
+    public void Later_states_that_are_copied_back_beside_an_older_one_are_reported_once()
     {
         for (var run = 1; run <= 5; run++) Play(run);
         Preferences.Close();
@@ -830,7 +830,7 @@ public sealed class PreferencesTests : IDisposable
     }
 
     [Fact]
-    public void Constant_changes_do_not_postpone_the_write()
+    public void Continuous_changes_do_not_postpone_the_write()
     {
         Preferences.Open(_folder);
         for (var i = 0; i < 66; i++)
@@ -841,7 +841,7 @@ public sealed class PreferencesTests : IDisposable
         Assert.Contains("steps", Written("steps").Keys);
     }
 
-    /// <summary>Sets an action that runs each time the start waits for a file. Each wait takes a quarter of a second.</summary>
+    /// <summary>Sets an action that runs each time the game waits for a file at its start. Each wait takes a quarter of a second.</summary>
     private void WhileWaiting(Action action) => SavedStates.WaitBeforeRetry = () =>
     {
         _game.Clock.Advance(TimeSpan.FromSeconds(0.25));

@@ -272,7 +272,7 @@ public class TouchTests
     }
 
     [Fact]
-    public void Quick_taps_can_hit_two_small_adjacent_buttons_and_drag_a_new_list()
+    public void Quick_touches_can_hit_two_small_buttons_and_drag_a_list_that_has_just_appeared()
     {
         using var game = new HeadlessGame();
         var clicks = new List<string>();

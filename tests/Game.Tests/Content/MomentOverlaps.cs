@@ -8,7 +8,9 @@ public sealed class MomentOverlaps : IContentCheck
 {
     private const float MaxHiddenPart = 0.2f;
 
-    /// <summary>Part that is too much if one moment stands inside the other, less than half a step behind it.</summary>
+    /// <summary>
+    /// Hidden part from which a moment counts as hidden if it stands less than <see cref="WithinDistance"/> behind the other moment.
+    /// </summary>
     private const float MaxHiddenPartWithin = 0.15f;
 
     private const float WithinDistance = 0.5f;

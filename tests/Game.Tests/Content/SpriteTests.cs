@@ -5,7 +5,7 @@ namespace Fernhallow.Tests;
 public class SpriteTests
 {
     [Fact]
-    public void Every_sprite_lies_inside_its_atlas_page_and_its_drawing()
+    public void Every_sprite_lies_within_its_atlas_page()
     {
         using var game = new HeadlessGame();
         GameSetup.RegisterContent();

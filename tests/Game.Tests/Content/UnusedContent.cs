@@ -11,7 +11,8 @@ public sealed partial class UnusedContent : IContentCheck
     private static readonly string[] _folders = ["tables", "data", "animations", "dialogues", "save-variables"];
 
     /// <summary>
-    /// First parts of all texts in the code: of "box-gift/lid" the name of the drawing. No text names the icon of the program itself.
+    /// All texts in the code, without the part behind a slash: "box-gift/lid" becomes "box-gift", the name of the drawing. The program's
+    /// icon is added, because no text names it.
     /// </summary>
     private readonly HashSet<string> _code = [.. CodeText.AllTexts().Select(static w => w.Split('/')[0]), "app-icon"];
     private readonly HashSet<string> _contentNames = [.. _folders.SelectMany(static f =>

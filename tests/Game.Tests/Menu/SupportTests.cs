@@ -11,7 +11,7 @@ public sealed class SupportTests : IDisposable
     [Theory]
     [InlineData(15, "young@example.org", "100 -", "es", "Los datos siguientes nos ayudan")]
     [InlineData(16, "help+game@example.org", "100 +", "en", "The next information will help us understand your issue.")]
-    public void The_support_mail_contains_the_facts_and_its_address_depends_on_the_age(
+    public void The_support_mail_describes_the_device_and_its_address_depends_on_the_age(
         int age, string address, string level, string language, string first)
     {
         Localization.Instance.SelectLanguage(language);
@@ -68,7 +68,7 @@ public sealed class SupportTests : IDisposable
         Assert.Equal(-80, ToolAudioManager.GetVolumeForTrack(ACollectionGroup.SFX));
         slider.Value = 0.5f;
 
-        audio.Init(); // as at the next start
+        audio.Init(); // the next start of the game does this, too
         Assert.Equal(half, ToolAudioManager.GetVolumeForTrack(ACollectionGroup.SFX), 0.01f);
         slider.SetQuietly(0);
         control.Refresh();

@@ -6,7 +6,7 @@ public sealed class PlayersChoicesTests : VillageGame
     public PlayersChoicesTests() => Game.Run(4); // waits for the end of the leaf transition
 
     [Fact]
-    public void Children_get_a_warning_before_an_email_opens_and_Escape_closes_only_that()
+    public void Children_get_a_warning_before_an_email_opens_and_Escape_closes_only_the_warning()
     {
         Preferences.Set("PlayerAge", 9);
         Show<MenuWindow>(WindowIDs.SETTINGS_WINDOW_ID);

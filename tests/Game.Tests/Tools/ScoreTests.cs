@@ -21,7 +21,7 @@ public sealed class ScoreTests : IDisposable
     }
 
     [Fact]
-    public void Every_error_in_a_score_has_its_line()
+    public void Every_error_in_a_score_is_reported_with_its_line()
     {
         var errors = new List<string>();
         Read(errors, "c4:1", "sound Tune", "bar 4", "voice fiddle 1",

@@ -15,7 +15,7 @@ public sealed class DayNightTests : VillageGame
     private static DayNightController Day => DayNightController.Instance!;
 
     [Fact]
-    public void Light_and_sound_change_behind_the_leaf_transition_and_only_one_piece_plays()
+    public void Light_and_music_change_behind_the_leaf_transition_and_one_piece_plays_at_a_time()
     {
         Game.Run(2);
         Game.Clock.JumpTo("2026-05-01 05:59"); // the current piece still plays when the hour ends
@@ -140,9 +140,9 @@ public sealed class DayNightTests : VillageGame
         }
     }
 
-    /// <summary>Pieces with damaged files are missing in the list of sounds.</summary>
+    /// <summary>Music with a damaged file is missing in the list of sounds, so the game has to play another piece.</summary>
     [Fact]
-    public void Pieces_with_damaged_files_are_skipped()
+    public void Pieces_of_music_with_damaged_files_are_skipped()
     {
         Game.Clock.JumpTo("2026-05-01 03:00"); // the hour must not change during the test
         Game.Run(3);
@@ -219,7 +219,7 @@ public sealed class DayNightTests : VillageGame
     }
 
     [Fact]
-    public void The_latest_change_of_music_wins_and_hours_also_end_while_a_window_is_open()
+    public void The_latest_change_of_music_applies_and_the_time_of_day_changes_in_windows_too()
     {
         DayNightController.PlayRoomMusic("Windows", RoomMusic);
         Game.Run(6);
@@ -273,7 +273,7 @@ public sealed class DayNightTests : VillageGame
     }
 
     [Fact]
-    public void Each_day_and_each_start_begins_with_another_piece()
+    public void Each_day_and_each_session_begins_with_another_piece_of_music()
     {
         var firsts = new List<string>();
         foreach (var day in (int[])[1, 2, 3, 3])
@@ -291,7 +291,7 @@ public sealed class DayNightTests : VillageGame
     [InlineData(1)]
     [InlineData(3)]
     [InlineData(7)]
-    public void Every_piece_of_the_evening_is_the_first_one_of_some_visit(int days)
+    public void Every_piece_of_evening_music_is_the_first_one_in_some_session(int days)
     {
         var pieces = Day.dayNightData.dayNightElements.Single(static r => r.Contains(19)).Pieces;
         var firsts = new List<string>();

@@ -117,7 +117,7 @@ public sealed class GiftTests : VillageGame
     }
 
     [Fact]
-    public void Ads_double_the_coins_of_the_jar_and_the_missing_piece_in_the_hatbox()
+    public void An_ad_doubles_the_coins_of_the_jar_and_the_clothes_in_the_hatbox()
     {
         var hatbox = Array.FindIndex(Week, static r => r.type == TaskRewardType.Item);
         SaveManager.SetPersistentVariable("DailyRewards", "DailyRewardsData",
@@ -155,7 +155,7 @@ public sealed class GiftTests : VillageGame
     }
 
     [Fact]
-    public void The_jar_fills_between_two_plays_and_ignores_a_clock_that_was_set_back()
+    public void The_jar_fills_between_two_sessions_and_ignores_a_clock_that_was_set_back()
     {
         var coins = Money.Coins;
         RestartAfter(0.5);

@@ -51,7 +51,7 @@ public sealed class TipTests() : SettledVillage(3)
     public void Only_one_tip_is_shown_in_a_session_and_never_during_a_dialogue()
     {
         Game.Run(150, frame: 0.1f);
-        Assert.False(Menu.IsShowingAnyWindow()); // all tips are saved as shown
+        Assert.False(Menu.IsShowingAnyWindow()); // the save says that all tips were shown
         SaveManager.SetPersistentVariable("User", "GameplayTipsData", new GameplayTipsSaveData());
         Restart();
         var window = (GameplayTipUI)Menu.GetWindowByID(WindowIDs.GAMEPLAY_TIP_WINDOW_ID)!;
@@ -99,7 +99,7 @@ public sealed class TipTests() : SettledVillage(3)
     }
 
     [Fact]
-    public void A_new_area_brings_a_hint_about_moving_houses_that_replaces_the_tip()
+    public void After_a_new_area_opens_the_hint_about_moving_houses_is_shown_instead_of_the_tip()
     {
         SaveManager.SetPersistentVariable("User", "GameplayTipsData", new GameplayTipsSaveData());
         Restart();

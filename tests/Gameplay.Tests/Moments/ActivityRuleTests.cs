@@ -61,7 +61,7 @@ public sealed class ActivityRuleTests : IDisposable
 
     /// <summary>The trader must not sell an item for a moment that will never come again.</summary>
     [Fact]
-    public void The_trader_does_not_sell_items_for_moments_that_a_dialogue_has_ended()
+    public void Items_for_a_moment_are_no_longer_sold_after_a_dialogue_has_ended_the_moment()
     {
         var (pie, picnic) = (InventoryDatabase.GetItemByName("WarmPie")!, NActivityDatabase.GetActivityByName("PicnicPie")!.exclusions);
         Assert.False(UnseenMoments.IsUseful(pie)); // no dialogue has announced the picnic yet
@@ -210,7 +210,7 @@ public sealed class ActivityRuleTests : IDisposable
     }
 
     [Fact]
-    public void Dates_set_by_dialogues_are_saved_with_the_new_state_of_their_activities()
+    public void Dates_that_a_dialogue_has_set_for_an_activity_survive_a_restart()
     {
         var picnic = NActivityDatabase.GetActivityByName("Picnic")!;
         var window = new NDateRange(new DateTime(2026, 5, 1, 9, 0, 0).AddTicks(7), DateTime.MaxValue);

@@ -35,8 +35,8 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         + "Treasure MuseumBack SheepCount Soup MonumentNew LaundryHome DoorHouse EchoTwo Telescope";
 
     /// <summary>
-    /// The last moment that the tests of single evenings know. The choice of an evening depends on all moments, so these tests leave out
-    /// the later ones.
+    /// Name of the last moment that existed when the tests of single evenings were written. Which moments appear on an evening depends on
+    /// all moments in the tables, so these tests leave out the later ones.
     /// </summary>
     private const string _last = "SeedsHome";
 
@@ -190,7 +190,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     }
 
     [Fact]
-    public void A_tap_on_a_moment_does_not_reach_objects_behind_it_but_those_in_front()
+    public void A_tap_on_a_moment_reaches_objects_in_front_of_it_but_none_behind_it()
     {
         var trader = NActivityDatabase.GetActivityByName("Trader")!;
         SnuvelActivityLoader.UnloadAllActivities();
@@ -1271,7 +1271,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     }
 
     [Fact]
-    public void After_each_new_neighbour_a_letter_announces_the_next_one()
+    public void After_each_new_neighbour_a_letter_in_the_letterbox_announces_the_next_one()
     {
         Game.Clock.JumpTo("2026-01-02 18:05");
         Restart(killed: true, before: static () => SavedVillage.Write(5));
@@ -1321,7 +1321,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         SnuvelActivityLoader.LoadedActivities.FirstOrDefault(a => a.Key.dataName == moment).Value?[0].Owner;
 
     [Fact]
-    public void Praised_snow_turns_pink()
+    public void The_snow_turns_pink_after_the_player_has_praised_it()
     {
         Game.Clock.JumpTo("2026-01-01 10:00");
         var cloud = ShowMoment("SnowRabbits");

@@ -244,7 +244,7 @@ public sealed class FirstPlayTests : IDisposable
     }
 
     [Fact]
-    public void The_first_log_flies_behind_the_text_about_it()
+    public void The_first_log_of_wood_flies_behind_the_text_about_it()
     {
         Begin();
         PlayTo(TutorialKeys.ClaimResourceCoins);

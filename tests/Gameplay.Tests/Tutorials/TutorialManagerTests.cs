@@ -9,7 +9,7 @@ public sealed class TutorialManagerTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void Only_one_step_runs_at_a_time_and_starts_the_next_one_when_it_ends()
+    public void Only_one_tutorial_step_runs_at_a_time_and_the_next_one_starts_when_it_ends()
     {
         Assert.True(TutorialManager.Trigger(TutorialKeys.InitialCinematic));
         Assert.False(TutorialManager.Trigger(TutorialKeys.CleanVado));

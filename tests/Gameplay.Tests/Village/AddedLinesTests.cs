@@ -1,6 +1,6 @@
 namespace Fernhallow.Tests;
 
-/// <summary>Tests that a new farm, mine, store or find only needs new lines in the tables.</summary>
+/// <summary>Tests that a new farm, mine, store or hidden reward only needs new lines in the tables.</summary>
 public sealed class AddedLinesTests : VillageGame
 {
     private static readonly string[] _lines =

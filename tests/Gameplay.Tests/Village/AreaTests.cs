@@ -74,7 +74,7 @@ public sealed class AreaTests : VillageGame
                 Find().MoveIntoView();
                 Game.Run(3);
             }
-            else Game.Run(18); // the camera is back, and the find can still be tapped
+            else Game.Run(18); // the camera is back, and the hidden reward can still be tapped
             Game.SaveScreenshot(area);
             var wardrobe = ClothesInventoryController.Instance;
             var pieces = StoreClothesController.Instance.ClotheBoxesDataDict["GiftBox"].Clothes;
@@ -129,7 +129,8 @@ public sealed class AreaTests : VillageGame
         Areas.UnlockArea("Area_01", showTransition: false, null); // the sign of this area is visible
         Game.RunUntil(static () => Areas.UnlockedAreasCount == 2);
         Assert.True(rig.OrthographicSize < before.Zoom);
-        HiddenReward.In(GridController.Instance.GetGridAreaById("Area_01"))?.Owner.Destroy(); // the camera would stay longer for a find
+        // the camera would stay longer for a hidden reward
+        HiddenReward.In(GridController.Instance.GetGridAreaById("Area_01"))?.Owner.Destroy();
         Game.Run(5);
         Assert.Equal(before, (rig.Position, rig.OrthographicSize));
 
@@ -178,7 +179,7 @@ public sealed class AreaTests : VillageGame
     }
 
     [Fact]
-    public void Decorations_are_shown_at_exactly_their_number_of_open_areas()
+    public void A_decoration_is_visible_only_while_exactly_its_number_of_areas_is_open()
     {
         var (one, two) = (new SceneObject("one"), new SceneObject("two"));
         Areas.ElementsByUnlockedAreas.AddRange([new ElementsByUnlockedAreas(1, [one]), new ElementsByUnlockedAreas(2, [two])]);
@@ -227,7 +228,7 @@ public sealed class AreaTests : VillageGame
     }
 
     [Fact]
-    public void Each_number_of_open_areas_shows_its_own_decoration()
+    public void With_each_new_area_another_decoration_replaces_the_previous_one()
     {
         for (var open = 1; open < 6; open++)
         {

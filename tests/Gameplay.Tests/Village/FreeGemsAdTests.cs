@@ -38,7 +38,7 @@ public sealed class FreeGemsAdTests : VillageGame
     }
 
     [Fact]
-    public void Coins_for_an_ad_in_the_building_store_appear_in_its_counter()
+    public void Coins_that_the_player_gets_for_an_ad_appear_in_the_counter_of_the_building_store()
     {
         Show<BuildingStoreUI>(WindowIDs.BUILDING_STORE_WINDOW_ID);
         FreeCoinsADController.Instance.WatchFreeCoinsAD(false);
@@ -50,7 +50,7 @@ public sealed class FreeGemsAdTests : VillageGame
     }
 
     [Fact]
-    public void New_ads_come_at_six_and_at_eighteen_even_if_the_clock_is_shifted()
+    public void New_ads_come_at_6_am_and_6_pm_even_if_the_clock_is_shifted()
     {
         (string Now, int Watched, string Next, string Text)[] day =
         [

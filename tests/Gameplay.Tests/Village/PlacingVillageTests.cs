@@ -49,7 +49,7 @@ public sealed class PlacingVillageTests : VillageGame
     }
 
     [Fact]
-    public void A_drag_moves_the_new_building_and_one_beside_it_moves_the_map()
+    public void A_drag_on_the_new_building_moves_the_building_and_a_drag_beside_it_moves_the_map()
     {
         Money.AddCoins(80);
         Buy("lumberjack.building");
@@ -157,9 +157,11 @@ public sealed class PlacingVillageTests : VillageGame
         }
     }
 
-    /// <summary>The middle of the view can't leave the village, so the camera can't simply move down here.</summary>
+    /// <summary>
+    /// The centre of the view must stay inside the village. In this corner, the camera therefore can't move straight down to the plot.
+    /// </summary>
     [Fact]
-    public void From_a_corner_of_the_village_the_camera_can_still_show_a_plot_in_front()
+    public void From_a_corner_of_the_village_the_camera_can_still_show_a_plot_below_the_view()
     {
         var (camera, plot) = (CameraController.instance, IsoGrid.Center(-2, -3));
         camera.SetStaticPosition(VillageMap.CenterLimits.MaxBy(static c => c.X));

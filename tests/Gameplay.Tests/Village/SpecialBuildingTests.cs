@@ -67,8 +67,8 @@ public sealed class SpecialBuildingTests : VillageGame
     }
 
     [Theory]
-    [InlineData(0, 0)] // where the dialogue will appear
-    [InlineData(-9, -6.5f)] // partly outside of the screen
+    [InlineData(0, 0)] // the building stands where the dialogue will appear
+    [InlineData(-9, -6.5f)] // the building is partly outside of the screen
     public void The_dialogue_about_a_finished_building_blocks_the_village_and_shows_the_house(float offsetX, float offsetY)
     {
         PlaceBuilding("clothes.store.site", new Vector3Int(-2, -4));

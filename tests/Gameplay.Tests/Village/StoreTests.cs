@@ -208,7 +208,7 @@ public sealed class StoreTests : VillageGame
     }
 
     [Fact]
-    public void Benches_keep_their_price_and_the_badge_waits_for_the_next_house()
+    public void Benches_keep_their_price_and_the_badge_ignores_them_until_a_house_can_be_paid()
     {
         PlaceBuilding("lumberjack.building");
         Money.AddCoins(119);

@@ -41,7 +41,7 @@ public sealed class TimerTests : IDisposable
     }
 
     [Fact]
-    public void Calls_missed_in_a_long_frame_follow_one_per_frame()
+    public void Callbacks_that_a_long_frame_has_missed_are_called_one_per_frame()
     {
         TimersManager.SetTimer(this, 0.1f, 3, Tick);
         _game.Step(0.33f);

@@ -310,7 +310,8 @@ public sealed class VillageTests : VillageGame
                 Game.Run(2);
             }
         }
-        CharacterRequest.RaiseResourceSpawned(wood, Vector2.Zero); // this one must not replace the oldest goods at once either
+        // goods that arrive after the dialogue must not replace the oldest ones at once either
+        CharacterRequest.RaiseResourceSpawned(wood, Vector2.Zero);
         Game.Run(2);
         Assert.Equal((8, 0), (Scenes.FindAll<ResourceBarObjectUI>().Count, Money.Coins));
         for (var taps = 0; taps < 13; taps++)

@@ -122,7 +122,7 @@ public sealed class NeighbourTests : SettledVillage
     }
 
     [Fact]
-    public void A_neighbour_works_rests_on_the_bench_and_works_again()
+    public void After_work_a_neighbour_rests_on_the_bench_and_then_works_again()
     {
         var scout = Neighbour("scout");
         var (goodsCount, states) = (0, new List<CharacterState>());

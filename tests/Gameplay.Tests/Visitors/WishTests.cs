@@ -110,7 +110,7 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
     }
 
     [Fact]
-    public void A_start_repairs_wishes_without_a_neighbour_and_restores_lost_neighbours()
+    public void A_restart_repairs_wishes_without_a_neighbour_and_restores_lost_neighbours()
     {
         var before = Neighbours.Select(static n => n.CharacterID).Order().ToArray();
         Game.Expect("had no record any more");
@@ -173,7 +173,7 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
     }
 
     [Fact]
-    public void Wishes_wait_for_their_cooldown_and_all_their_content_exists()
+    public void Wishes_wait_for_their_cooldown_and_have_all_their_buildings_and_dialogues()
     {
         var first = Wishes.EssentialTasksData.EssentialTasks[0];
         Assert.True(Wishes.IsAvailableEssentialTask(first));
@@ -374,7 +374,7 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
     }
 
     [Fact]
-    public void The_camera_stays_for_ads_and_if_another_wish_would_leave_the_screen()
+    public void The_camera_does_not_move_for_ads_or_if_another_wish_would_leave_the_screen()
     {
         var (scout, moss, camera) = (Neighbour("scout"), Neighbour("moss"), CameraController.instance);
         Game.Run(4);

@@ -102,7 +102,7 @@ public sealed class YoungVillageTests() : SettledVillage(2, "bench.rest", "bench
     }
 
     [Fact]
-    public void Taps_beside_the_kites_string_reach_a_neighbour_and_those_in_the_swing_the_tree()
+    public void Taps_in_the_gaps_of_kite_and_swing_reach_the_neighbour_or_tree_at_that_point()
     {
         SnuvelActivityLoader.UnloadAllActivities();
         SnuvelActivityLoader.GenerateActivities([NActivityDatabase.GetActivityByName("Kite")!], out var moments);
@@ -125,7 +125,7 @@ public sealed class YoungVillageTests() : SettledVillage(2, "bench.rest", "bench
     }
 
     [Fact]
-    public void The_neighbour_of_a_moment_is_shown_there_and_returns_after_the_dialogue()
+    public void A_neighbour_who_takes_part_in_a_moment_is_visible_only_there_during_the_dialogue()
     {
         SnuvelActivityLoader.UnloadAllActivities();
         SnuvelActivityLoader.GenerateActivities([NActivityDatabase.GetActivityByName("AcornChess")!], out var moments);

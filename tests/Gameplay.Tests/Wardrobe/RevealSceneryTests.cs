@@ -5,7 +5,7 @@ public class RevealSceneryTests
     [Theory]
     [InlineData("Maleta_Open_1", "Suitcase", "Gift")]
     [InlineData("Gift_Open_1", "Gift", "Suitcase")]
-    public void An_opening_box_reveals_its_piece_once_before_the_clip_ends(string clip, string shown, string hidden)
+    public void An_opening_box_reveals_its_clothes_once_before_the_clip_ends(string clip, string shown, string hidden)
     {
         using var game = new HeadlessGame();
         GameSetup.Register();

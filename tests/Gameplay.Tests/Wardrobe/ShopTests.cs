@@ -462,7 +462,7 @@ public sealed class ShopTests : VillageGame
     }
 
     [Fact]
-    public void After_a_purchase_in_the_style_store_it_stays_open_or_the_style_is_put_on()
+    public void After_a_purchase_the_player_can_put_the_style_on_or_stay_in_the_style_store()
     {
         var wardrobe = Show<CharCustomatizationUI>(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID);
         SaveScreenshot("wardrobe-before");

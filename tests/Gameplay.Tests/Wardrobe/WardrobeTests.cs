@@ -17,7 +17,7 @@ public sealed class WardrobeTests : VillageGame
     }
 
     [Fact]
-    public void The_players_figure_never_stands_in_water_and_waves_after_a_tap()
+    public void The_players_figure_waves_after_a_tap_and_never_stands_in_water()
     {
         for (var i = 0; i < 100; i++)
         {
@@ -78,7 +78,7 @@ public sealed class WardrobeTests : VillageGame
     }
 
     [Fact]
-    public void Dialogues_call_a_player_without_a_name_Somebody()
+    public void A_player_without_a_name_is_called_Somebody_in_dialogues()
     {
         Avatar.UpdateName(" ");
         Assert.EndsWith("The name is Somebody.", Localization.Get("TALK_CLEANVADO_2"));

@@ -177,7 +177,7 @@ public sealed class TileMapTests : IDisposable
         bench.Initialize(new Tilemap2D_GO_SaveData(_bench), Tilemap2D_GO_State.Dragging);
         Assert.Equal("", Shown());
         bench.SetState(Tilemap2D_GO_State.Positioning);
-        Assert.Equal("00 01", Shown()); // the bench faces to the right
+        Assert.Equal("00 01", Shown()); // the bench faces right and covers the cells (0, 0) and (0, 1)
         bench.TurnRight();
         Assert.Equal("00 10", Shown());
         var free = colors[Tilemap2D_GO_OverlayBlock.PROPERTY_COLOR_LINES_01];

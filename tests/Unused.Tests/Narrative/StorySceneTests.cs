@@ -68,7 +68,7 @@ public sealed class StorySceneTests : IDisposable
         var maple = NSceneManager.CurrentScene.GetGeneratedActivityControllerById(1003)!;
         NSceneManager.CurrentScene.LoadActivitiesWithoutReload([1003, 1002]);
         _game.Run(1);
-        Assert.True(maple.Destroyed); // the activity was created again
+        Assert.True(maple.Destroyed); // the old instance was replaced by a new one
         Assert.EndsWith("1003 1002", ActivityIds);
         ChangeScene(2);
         ChangeScene(1);

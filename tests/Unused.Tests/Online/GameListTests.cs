@@ -29,7 +29,7 @@ public sealed class GameListTests : IDisposable
     }
 
     [Fact]
-    public void A_promotion_page_prefers_another_game_to_its_own()
+    public void A_promotion_page_advertises_another_game_rather_than_its_own()
     {
         var promo = new ZeltCrossInterstatial
         { uiGO = new SceneObject("page"), _image = new RenderTextureImage(), gameName = "Me", tutorialFinishedPreferenceKey = "T" };

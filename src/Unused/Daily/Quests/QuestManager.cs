@@ -14,7 +14,9 @@ public sealed class QuestManager : Component
     public static event QuestDelegate? OnMilestoneQuestComplete;
     public static event QuestDelegate? OnMilestoneQuestProgressed;
 
-    /// <summary>Grows each time a repeatable quest gets progress and is complete. A quest can count several times.</summary>
+    /// <summary>
+    /// Number of times that a repeatable quest was complete after it got progress. The same quest can count several times.
+    /// </summary>
     public static int TotalQuestsFinished
     {
         get => SaveManager.GetPersistentVariable("Quests", "TotalQuestsFinished", 0);

@@ -10,7 +10,7 @@ public sealed class Tilemap2D_ConcreteGameobject : Tilemap2D_Gameobject
 
     public override void UpdateGameobjectSprite() { }
 
-    // The scene has no inventory, and fingers don't hold objects. So a call of the two methods that throw an exception is a mistake.
+    // The scene has no inventory, and fingers don't hold objects. So nothing may call the two methods below that throw an exception.
     public override void SetInventoryItem(Tilemap2D_InventoryItem item) => throw new NotImplementedException();
 
     public override void UpdateInventoryItem() { }

@@ -17,7 +17,7 @@ public sealed class CurvedAnimation : Component
     /// <summary>Called once, at the end of the present flight.</summary>
     public Action? endCall { get; set; }
 
-    /// <summary>Share of the path that the particle flies in a fixed step.</summary>
+    /// <summary>Share of the path that the particle flies in each fixed time step.</summary>
     public float speed { get; set; } = 0.04f;
 
     public Image? mRenderer => field ??= Owner.Get<Image>();

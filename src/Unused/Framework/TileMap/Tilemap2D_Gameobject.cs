@@ -76,7 +76,7 @@ public abstract class Tilemap2D_Gameobject : Component
         HandleStateChange(newState);
     }
 
-    /// <summary>The cells that the object would cover from this first cell on.</summary>
+    /// <summary>The cells that the object would cover if <paramref name="origin"/> were its first cell.</summary>
     public Vector2Int[] GetCoordsByPosition(Vector2Int origin) => GetTargetCoords(origin);
 
     /// <inheritdoc cref="GetCoordsByPosition"/>

@@ -151,7 +151,7 @@ public class TilemapUnlockableBlock : Component
 
     public void PlayUnlockingFeedback() => FadeFill(1);
 
-    /// <summary>Lets the player claim the block, because it is cleared.</summary>
+    /// <summary>Called when the block is cleared. The player can then claim the block.</summary>
     public void OnCompleteUnlockingTimer()
     {
         State = TilemapUnlockableState.Claimable;

@@ -25,7 +25,7 @@ public static class KVR_FrameworkEditorPaths
             }
             catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
             {
-                // Players have no project folder at all, so only unreadable folders inside one are logged.
+                // Players have no project folder, so a missing folder isn't logged. Only unreadable folders inside the project are.
                 if (directory != root) Log.Error("Directory " + directory + " couldn't be read from.");
                 continue;
             }

@@ -71,7 +71,8 @@ public sealed class NActivitiesFilter
     }
 
     /// <summary>Removes activities that can't appear together. Nothing is selected at random.</summary>
-    /// <param name="activitiesData">The activities in the scene. Those that have to appear take precedence over them.</param>
+    /// <param name="activitiesData">The activities in the scene. An activity that can't appear together with a required one is
+    /// removed.</param>
     public List<NActivityData> Filter(IReadOnlyList<NActivityData> activitiesData, out List<NActivityData> removedActivities)
     {
         var (candidates, removed) = (overwrittenActivities?.ToList() ?? [], new List<Activity>());

@@ -24,7 +24,7 @@ public sealed class ZeltCrossInterstatial : Component
 
     public float loadingTimeLogo { get; init; } = 2.1f;
 
-    /// <summary>Whether the image was stored at an earlier start, because a new one could not be downloaded.</summary>
+    /// <summary>Whether the image was stored in an earlier session, because a new one could not be downloaded.</summary>
     public bool usingMemory { get; private set; }
 
     public ZeltGame? game
@@ -59,7 +59,7 @@ public sealed class ZeltCrossInterstatial : Component
 
     public void OnLevelLoad() => cancelLoad = true;
 
-    /// <summary>Shows the image of the game. A stored image from an earlier start stays.</summary>
+    /// <summary>Shows the image of the advertised game. If an image from an earlier session is already shown, nothing happens.</summary>
     public void Refresh()
     {
         if (game is not { } shown || usingMemory) return;

@@ -49,7 +49,7 @@ public sealed class UIDragger : Component, IDragged
 
     public void FakeSwipeRight() => FakeSwipe(25);
 
-    /// <summary>Turns a page like a short swipe. The animation begins a tenth of a second after its start.</summary>
+    /// <summary>Turns a page as a short swipe does. The first tenth of a second of the animation is skipped.</summary>
     public void FakeSwipe(float FakeSwipeDelta)
     {
         var from = DragTarget.Position.X;

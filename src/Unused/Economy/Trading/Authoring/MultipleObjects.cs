@@ -18,10 +18,10 @@ public abstract class MultipleObjects<T> where T : GenericObject
     /// <summary>Prices of the first entry. The authoring tool compares the prices of all entries itself.</summary>
     public IReadOnlyList<double> costAmmounts { get; set; } = [];
 
-    /// <inheritdoc cref="costAmmounts"/>
+    /// <summary>For each price, whether the entries differ in the amount. The authoring tool fills this list.</summary>
     public List<bool> multiple_costAmmounts { get; } = [];
 
-    /// <inheritdoc cref="costAmmounts"/>
+    /// <summary>For each price, whether the entries differ in the currency. The authoring tool fills this list.</summary>
     public List<bool> multiple_costCurrencies { get; } = [];
 
     /// <summary>Numbers of the stores that sell the entries. The authoring tool fills this list.</summary>

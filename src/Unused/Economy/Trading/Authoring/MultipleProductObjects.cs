@@ -22,7 +22,7 @@ public sealed class MultipleProductObjects : MultipleObjects<ProductObject>
     public IReadOnlyList<double>? sellAmmounts { get; private set; }
     public bool multiple_sellAmmount { get; private set; }
 
-    /// <summary>Set by the authoring tool, like the flags for the costs.</summary>
+    /// <summary>Whether the products differ in the currencies of their selling prices. The authoring tool sets this flag.</summary>
     public bool multiple_sellCurrencies { get; set; }
 
     public override void Init(IReadOnlyList<ProductObject> entries)

@@ -1,7 +1,7 @@
 namespace Fernhallow;
 
 /// <summary>
-/// Dialogue command that removes the activity for which the player has to wait, whichever it is. Check before that it is the right one.
+/// Dialogue command that removes the activity for which the player has to wait. The command doesn't check which activity that is.
 /// </summary>
 public sealed class ResetOverwrittenWaitActivity : Command
 {

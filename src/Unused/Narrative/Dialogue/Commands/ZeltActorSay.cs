@@ -28,7 +28,7 @@ public sealed partial class ZeltActorSay : ZeltSay
     {
         ManualId,
 
-        /// <summary>No actor is searched for.</summary>
+        /// <summary>The command shows only the text, without an actor.</summary>
         ByVariable,
     }
 
