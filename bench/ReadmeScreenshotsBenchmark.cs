@@ -20,7 +20,8 @@ public sealed class ReadmeScreenshotsBenchmark : IBenchmark
     {
         GameSetup.Register();
         using var game = new HeadlessGame(at, width: 1280, height: 720);
-        SaveManager.SetPersistentVariable("Buildings", "StateTutorialCarrotBuilding", 2); // so that no pointing hand covers the farm
+        // marks the tutorial of the farm as done, so that no pointing hand covers the farm
+        SaveManager.SetPersistentVariable("Buildings", "StateTutorialCarrotBuilding", 2);
         CurrencyManager.Data.AddCoins(1250);
         CurrencyManager.Data.AddGems(36);
         FullVillage.Enter(game);

@@ -31,7 +31,7 @@ internal sealed partial class EveningsSimulation : IDisposable
     {
         _computers = [.. "ABC".Select(c => new EveningsComputer($"{c}", Path.Combine(_folder, $"{c}")))];
         Time.Device = _clock;
-        // longer than the game repeats its attempts to read a file
+        // the game tries to read a file for a shorter time than this
         SavedStates.WaitBeforeRetry = () => _clock.Advance(TimeSpan.FromSeconds(31));
     }
 

@@ -62,7 +62,7 @@ public sealed class ListenBenchmark : IBenchmark
         GameSetup.Register();
         using var game = new HeadlessGame($"2026-05-01 {hour}:00", width: 1280, height: 720) { KeepsOnlyErrors = true };
         FullVillage.Enter(game);
-        game.Run(2); // until the music of the title has faded out
+        game.Run(2); // waits until the music of the title has faded out
         var recording = new Recording(name) { HasPlayer = false, SecondsUntilAgain = minutes > 60 ? 1200 : 720 };
         for (var frame = 0; frame < 3600 * minutes; frame++)
         {

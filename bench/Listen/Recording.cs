@@ -46,7 +46,7 @@ internal sealed class Recording : IDisposable
     private readonly Dictionary<SoundSource, (SoundClip Clip, float Left, float Loudest, double Full)> _heard = [];
     private readonly List<string> _broken = [];
     private readonly List<double> _toneTimes = [];
-    private readonly List<double[]> _levels = []; // for each part of the recording, by SoundOrigin
+    private readonly List<double[]> _levels = []; // loudness of each SoundOrigin, for each part of the recording
     private readonly float[] _all = new float[Frames * 2];
     private readonly float[][] _each = [.. Enum.GetValues<SoundOrigin>().Select(static _ => new float[Frames * 2])];
     private readonly double[][][] _part =

@@ -93,7 +93,7 @@ internal static class AttentionSources
         new("two villages", static () => Scenes.Find<CloudDifferenceManager>() != null, static m =>
         {
             CurrencyManager.Data.AddCoins(1);
-            CloudManager.SaveDate!.SetValue(new DateTime(2026, 4, 1)); // as if the copy had come from another device
+            CloudManager.SaveDate!.SetValue(new DateTime(2026, 4, 1)); // makes the copy look as if it came from another device
             CloudManager.Instance.SaveChecked = false;
             CloudManager.Instance.DownloadDataFromCloud();
             m.Wait(0.1f); // waits for the service's answer

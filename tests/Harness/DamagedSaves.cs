@@ -104,7 +104,7 @@ internal static class DamagedSaves
         finally
         {
             Preferences.Close();
-            game.Allow(""); // CheckVillage has read the log
+            game.Allow(""); // the errors in the log don't fail the test here, because CheckVillage has checked them
             game.Dispose();
             Directory.Delete(folder, recursive: true);
         }

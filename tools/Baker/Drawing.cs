@@ -12,8 +12,8 @@ namespace Fernhallow.Tools;
 internal static class Drawing
 {
     /// <summary>
-    /// Borders of UI sprites that keep their size when the sprite is stretched: left, top, right, bottom. A file's own "data-slice" comes
-    /// first.
+    /// Borders of UI sprites that keep their size when the sprite is stretched: left, top, right, bottom. The attribute "data-slice" in a
+    /// file takes precedence.
     /// </summary>
     private static readonly (string Prefix, string Slice)[] _slices =
     [

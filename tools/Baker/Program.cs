@@ -1,8 +1,8 @@
 using System.Diagnostics;
 using Fernhallow.Tools;
 
-// Baker ART_FOLDER OUTPUT_FOLDER CACHE_FOLDER: draws all SVG files and packs them into pages for the game.
-// Baker SVG_FILE TARGET: draws it as the program's icon, TARGET.ico, .icns and .png.
+// Baker ART_FOLDER OUTPUT_FOLDER CACHE_FOLDER: draws all SVG files and packs them into pages for the game. Baker SVG_FILE TARGET: draws the
+// SVG file as the program's icon, in the files TARGET.ico, TARGET.icns and TARGET.png.
 BuildOutput.ReportFileErrors();
 if (args.Length == 2)
 {

@@ -4,7 +4,7 @@ namespace Fernhallow.Tools;
 public sealed class Score(string name, string place)
 {
     private const double ShortSeconds = 2;
-    private const int MaxTones = 8; // in the last minute
+    private const int MaxTones = 8; // largest number of tones in the last minute
 
     /// <summary>
     /// Instruments that sound like a tone, not like noise. A sound has a tone if one of them plays louder than very softly.

@@ -120,7 +120,7 @@ public sealed partial class CameraDrag
         StopMoving();
         Moving = true;
         var (startFov, start, startRoll) = (FOV, Position, Rotation);
-        var turn = MathF.IEEERemainder(roll - startRoll, 360); // the shorter direction
+        var turn = MathF.IEEERemainder(roll - startRoll, 360); // turns in the shorter direction
         if (MathF.Abs(fov) < SmallestFieldOfView) fov = startFov;
         smoothMovementTween = TweenManager.Create(new KVR_Framework.Tween.Config(Owner, "MoveSmoothly", 0, 1, seconds), Easings.All.Linear,
             tween =>

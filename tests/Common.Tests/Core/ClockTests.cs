@@ -31,7 +31,7 @@ public sealed class ClockTests : IDisposable
     }
 
     [Fact]
-    public void Each_block_of_the_day_belongs_to_a_period()
+    public void The_blocks_of_a_day_are_divided_among_its_periods()
     {
         var day = new TimeConfiguration
         {

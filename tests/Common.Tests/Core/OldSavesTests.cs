@@ -59,7 +59,7 @@ public sealed class OldSavesTests : IDisposable
     }
 
     [Fact]
-    public void An_old_save_keeps_its_harvests_active_buildings_and_found_rewards()
+    public void An_old_save_keeps_its_harvests_and_active_buildings_and_found_rewards()
     {
         Open("1.1.0.json");
         SaveManager.SetPersistentVariable(Guid.Parse("02e40330-34c9-489c-a0cf-b1ddff364cce"), true); // the hidden parcel was taken

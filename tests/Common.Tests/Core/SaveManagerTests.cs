@@ -245,7 +245,7 @@ public sealed class SaveManagerTests : IDisposable
     }
 
     [Fact]
-    public void Variables_are_found_by_parts_of_their_names()
+    public void Variables_can_be_found_by_a_part_of_their_name()
     {
         Assert.Equal(["Currency:Coins", "Currency:Gems"], SaveManager.GetPersistentVariableMatchWith("currency", false));
         Assert.Equal(["Currency:Coins"], SaveManager.GetPersistentVariableMatchWith("Currency:co", true));

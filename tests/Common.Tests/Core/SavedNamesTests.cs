@@ -6,7 +6,7 @@ public class SavedNamesTests
     private const string First = "0001-01-01 00:00:00.0000000";
 
     [Fact]
-    public void Saved_variables_never_change_their_id_type_or_default()
+    public void Saved_variables_never_change_their_id_or_type_or_default()
     {
         using var game = new HeadlessGame();
         GameSetup.RegisterContent();

@@ -70,7 +70,7 @@ public sealed class SnapshotTests : IDisposable
     }
 
     [Fact]
-    public void A_snapshot_taken_after_a_restore_has_the_restored_one_as_predecessor()
+    public void The_predecessor_of_a_new_snapshot_is_the_one_that_was_restored_last()
     {
         Coins = 5;
         var first = CheatsManager.MakeSnapshot(CheatsManager.SnapShotDB.TypeSH.demand)!.Filename;

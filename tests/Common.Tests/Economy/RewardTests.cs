@@ -66,7 +66,7 @@ public sealed class RewardTests : IDisposable
     }
 
     [Fact]
-    public void An_item_is_received_at_once_and_flies_as_its_own_sprite()
+    public void The_player_gets_an_item_at_once_although_its_sprite_is_still_flying()
     {
         var (received, hat) = (0, new Sprite { Name = "hat" });
         Rewards.Give(Reward.Item(hat, "InGameCoins", () => received++), from: _bush);

@@ -54,7 +54,7 @@ public sealed class TradingTests : IDisposable
         Money.Coins = price + 40;
         var shown = 0;
         Money.OnCoinsUpdated += coins => shown = coins;
-        Assert.True(Tortoise.buyProduct(0, 1)); // the kite string
+        Assert.True(Tortoise.buyProduct(0, 1)); // buys the kite string
         Assert.False(Tortoise.buyProduct(2, 1)); // the second voice costs more than 40 coins
         Assert.False(Tortoise.buyProduct(1, 2)); // two pies cost more than 40 coins, too
         Assert.False(Tortoise.buyProduct(1, -1));

@@ -10,7 +10,7 @@ public class AssetReferenceTests
     }
 
     [Fact]
-    public void An_asset_is_found_by_its_id_its_type_or_its_category()
+    public void An_asset_is_found_by_its_id_or_type_or_category()
     {
         using var game = new HeadlessGame();
         var (hat, mill) = (new Hat(), new PlaceableObjectData { ID = "mill" });

@@ -42,7 +42,7 @@ public sealed class FeedbackTests : IDisposable
     }
 
     [Fact]
-    public void A_timed_activation_delays_the_next_animation_and_a_loop_restarts()
+    public void A_delayed_activation_also_delays_the_next_animation_of_a_loop()
     {
         var switching = new AnimacionObjeto { Objeto = _lamp, AnimacionActivacionObjeto = new AnimacionActivacionObjeto(false, true, 3) };
         var feedbacks = AddFeedbacks(

@@ -53,7 +53,7 @@ public class GameStatesTests
     }
 
     [Fact]
-    public void Two_dialogues_that_wait_for_a_free_moment_start_one_after_the_other()
+    public void Two_dialogues_that_wait_for_a_pause_start_one_after_the_other()
     {
         using var game = new HeadlessGame();
         var sceneObject = game.Spawn(new SceneObject("Holder") { Components = { new GameStatesUpdater() } });

@@ -48,7 +48,7 @@ public sealed class GridTests : IDisposable
     }
 
     [Fact]
-    public void The_closest_cell_is_chosen_at_random_among_nearly_equal_ones()
+    public void Of_several_nearly_equally_close_cells_one_is_chosen_at_random()
     {
         var chosen = Enumerable.Range(0, 60).Select(
             _ => GridController.GetClosestCoord(default, [new Vector3Int(5, 0), new Vector3Int(2, 1), new Vector3Int(2, 0)])).ToList();
@@ -97,7 +97,7 @@ public sealed class GridTests : IDisposable
     }
 
     [Fact]
-    public void Unlocking_an_area_unlocks_its_cells_and_raises_its_own_event_first()
+    public void Unlocking_an_area_unlocks_its_cells_and_raises_the_event_of_the_area_first()
     {
         var area = new GridArea
         {

@@ -5,7 +5,7 @@ public sealed class TitlePictureTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)] // a language without a title
-    public void After_a_second_the_title_replaces_the_picture_or_a_missing_title_hides_it(bool hasTitle)
+    public void The_picture_is_replaced_by_the_title_or_hidden_if_there_is_no_title(bool hasTitle)
     {
         using var game = new HeadlessGame();
         var (title, before) = (Sprites.Get("logo-fernhallow"), Sprites.Get("splash-background"));

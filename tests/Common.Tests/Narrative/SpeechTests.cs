@@ -44,7 +44,7 @@ public class SpeechTests
         string.Join(' ', Speech.ReadWords(line, 0, 20, VoiceProfile.Parse("", "c4", "2.5", melody)).Select(static w => w.Tone)));
 
     [Fact]
-    public void A_sentence_after_a_very_short_one_is_not_softer_and_a_pencil_sounds_once_a_sentence()
+    public void The_sentence_after_a_very_short_one_keeps_the_full_volume()
     {
         var talk = Speech.ReadWords("Hm. The song has holes. Like cheese.", 0, 15, VoiceProfile.Parse("", "c4", "2", "0"));
         Assert.Equal([1, 1, 0.7f], talk.Select(static w => w.Share));

@@ -446,7 +446,7 @@ public sealed class AccountTests : AccountGame
     [Theory]
     [InlineData("Let it rest", true)]
     [InlineData("Sign out", false)]
-    public void An_account_returns_when_analytics_are_on_again_unless_the_player_has_signed_out(string answer, bool comesBack)
+    public void A_player_who_did_not_sign_out_is_signed_in_again_when_analytics_are_on_again(string answer, bool comesBack)
     {
         const string analyticsOption = "Count what I use, to make the game better";
         Register("Robin", Robin, "acorns");

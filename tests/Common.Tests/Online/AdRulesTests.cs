@@ -84,7 +84,7 @@ public sealed class AdRulesTests : IDisposable
         Assert.Equal(lastLetter, AdRules.ContentRating(new BasicSetupData { isGlobalAudience = isForAll, admobRating = rating })[^1]);
 
     [Fact]
-    public void A_failed_interstitial_is_requested_again_after_2_4_and_8_seconds()
+    public void A_failed_interstitial_is_requested_again_after_pauses_of_2_and_4_and_8_seconds()
     {
         _service.FailsToLoad = true;
         StartAds();

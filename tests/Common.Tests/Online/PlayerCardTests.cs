@@ -151,7 +151,7 @@ public sealed class PlayerCardTests : TwoDevices
     }
 
     [Fact]
-    public void A_guest_is_signed_in_again_when_the_session_file_is_available()
+    public void A_guest_is_signed_in_again_as_soon_as_the_locked_session_file_can_be_read()
     {
         AwaitCopyCheck(static () => FirebaseManager.Instance.SignInAnonymously());
         var guest = FirebaseManager.firebaseUser!.UserId;

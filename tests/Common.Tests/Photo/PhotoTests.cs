@@ -40,7 +40,7 @@ public sealed class PhotoTests() : SettledVillage(3)
         var share = new ShareManager();
         Game.Spawn(new SceneObject("services") { Components = { share, new ScreenTaker() } });
         foreach (var canvas in (SceneObject[])[ShareSheet.Compose(), FlashEffect.Compose()]) Game.Spawn(canvas);
-        Game.Run(3); // until the opening transition has ended
+        Game.Run(3); // waits until the opening transition has ended
         var (sheet, main) = (Scenes.The<ShareSheet>()!, Camera.Main);
         foreach (var (take, size) in (ReadOnlySpan<(Action, Vector2)>)[(share.TakeFullScreenshoot, Screen.Size),
             (share.TakeRectTransformScreenshoot, new Vector2(1000)), (share.TakeSecondCameraScreenshoot, Screen.Size)])

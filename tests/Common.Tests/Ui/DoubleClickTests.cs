@@ -135,7 +135,7 @@ public sealed class DoubleClickTests() : SettledVillage(3)
         Control.Used -= _used.Add;
         Control.Used += _used.Add;
         if (Zelt.Instance == null) Game.Spawn(Popups.Place(new PopupNavigationController()).With(new Zelt()));
-        Game.Run(2); // until the transition of leaves has ended
+        Game.Run(2); // waits until the transition of leaves has ended
         Money.AddCoins(100_000);
         Money.AddGems(1000);
     }

@@ -43,7 +43,7 @@ public class AnimatorTests
     }
 
     [Fact]
-    public void Unknown_states_are_ignored_and_a_deactivated_animator_starts_again()
+    public void Unknown_states_are_ignored_and_a_reactivated_animator_begins_with_its_first_state()
     {
         using var game = new HeadlessGame();
         var (animator, _) = Spawn(game);
@@ -94,7 +94,7 @@ public class AnimatorTests
     [InlineData("state A x", "(1)")]
     [InlineData("state A 1 next B", "\"B\"")]
     [InlineData("  . angle 0:1", "(1)")]
-    public void An_invalid_line_is_reported_with_its_number_and_the_others_still_apply(string text, string location)
+    public void An_invalid_line_is_reported_with_its_number_and_the_other_lines_still_apply(string text, string location)
     {
         using var game = new HeadlessGame();
         game.Expect(location);

@@ -63,7 +63,7 @@ public sealed class AppTests : IDisposable
     [InlineData(3, true)]
     [InlineData(3, false)]
     [UnsupportedOSPlatform("windows")]
-    public void A_failure_to_open_an_address_is_reported_at_once_or_later(int exitCode, bool hasOpener)
+    public void The_game_reports_that_an_address_could_not_be_opened(int exitCode, bool hasOpener)
     {
         using var game = new HeadlessGame();
         var (path, tools) = (Environment.GetEnvironmentVariable("PATH"), Directory.CreateTempSubdirectory("tools").FullName);

@@ -18,7 +18,7 @@ public sealed class CsvFileTests : IDisposable
     }
 
     [Fact]
-    public void Cells_may_hold_commas_quotes_and_line_breaks()
+    public void Cells_may_hold_commas_and_quotes_and_line_breaks()
     {
         var rows = Read("id,text,size\r\na,\"one, \"\"two\"\"\nthree\",1.5\r\n,,\r\nb,ñ,\r\n");
         Assert.Equal(["one, \"two\"\nthree", "ñ"], rows.Select(r => r.Text("text")));

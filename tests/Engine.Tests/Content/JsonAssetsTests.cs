@@ -95,7 +95,7 @@ public sealed class JsonAssetsTests : IDisposable
     [InlineData("""{ "Taste": "Sour" }""")]
     [InlineData("""{ "$type": "Fruit", "Ancestor": "Broken" }""")]
     [InlineData("")]
-    public void An_unknown_type_or_a_reference_to_the_asset_itself_is_reported(string text)
+    public void An_unknown_type_or_a_reference_of_an_asset_to_itself_is_reported(string text)
     {
         Write("Broken", text);
         _game.Expect("Broken.json(1): ");

@@ -5,7 +5,7 @@ namespace Fernhallow.Engine.Tests;
 public class PainterTests
 {
     [Fact]
-    public void A_sprite_is_placed_by_its_pivot_and_can_be_mirrored_tinted_and_lit()
+    public void A_sprite_is_placed_by_its_pivot_and_can_be_mirrored_and_tinted_and_lit()
     {
         using var game = new HeadlessGame(width: 32, height: 24);
         game.Spawn(TestSprites.PixelCamera(32, 24));
@@ -378,7 +378,7 @@ public class PainterTests
     }
 
     [Fact]
-    public void A_cached_group_looks_like_one_drawn_directly_when_camera_or_light_change()
+    public void A_cached_group_looks_right_after_the_camera_or_the_light_has_changed()
     {
         using var game = new HeadlessGame(width: 200, height: 120);
         var camera = TestSprites.PixelCamera(200, 120);

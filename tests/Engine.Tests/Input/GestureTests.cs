@@ -19,7 +19,8 @@ public class GestureTests
     {
         using var game = new HeadlessGame();
         var taps = new List<string>();
-        game.Spawn(new SceneObject("Camera") { Components = { new Camera { OrthographicSize = 5 } } }); // 108 pixels a unit
+        // one unit of the world has 108 pixels
+        game.Spawn(new SceneObject("Camera") { Components = { new Camera { OrthographicSize = 5 } } });
         var front = new TapArea { Ellipse = true };
         var house = game.Spawn(CreateHouse("front", taps, 3, front));
         game.Spawn(CreateHouse("back", taps, 1, new TapArea { Points = [new(-2, -2), new(2, -2), new(2, 2), new(-2, 2)] }));

@@ -69,7 +69,7 @@ public class RoutineTests
     }
 
     [Fact]
-    public void A_coroutine_ends_when_its_object_is_deactivated_but_not_its_component()
+    public void Deactivating_an_object_ends_its_coroutines_but_disabling_a_component_does_not()
     {
         using var game = new HeadlessGame();
         game.Expect("can't start");

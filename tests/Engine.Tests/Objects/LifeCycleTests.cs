@@ -136,7 +136,7 @@ public class LifeCycleTests
     }
 
     [Fact]
-    public void Quitting_the_game_calls_the_hooks_for_pause_quit_and_destruction()
+    public void Quitting_the_game_calls_the_hooks_for_pause_and_quit_and_destruction()
     {
         using var game = new HeadlessGame();
         game.Spawn(new SceneObject("a") { Components = { new Probe { Events = _events } } }).KeepAcrossScenes();

@@ -71,7 +71,7 @@ public class SceneTests
     }
 
     [Fact]
-    public void A_template_is_loaded_once_and_a_reference_to_it_spawns_a_frame_later()
+    public void A_template_is_loaded_once_and_its_reference_spawns_an_object_one_frame_later()
     {
         Resources.Register(new Template("Things/Pot", () => new SceneObject("Pot") { Components = { new Probe { Events = _events } } }));
         using var game = new HeadlessGame();

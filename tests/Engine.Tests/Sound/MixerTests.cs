@@ -60,7 +60,7 @@ public sealed class MixerTests : IDisposable
     }
 
     [Fact]
-    public void A_sound_does_not_click_when_it_fades_pauses_jumps_or_stops()
+    public void A_sound_does_not_click_when_it_fades_or_pauses_or_jumps_or_stops()
     {
         var source = Play(Tone(0.5f), loop: true);
         var samples = MixFrames(120, i =>

@@ -33,7 +33,7 @@ public class KillTests
         });
     }
 
-    /// <summary>Otherwise, the writer would continue after the end of the tests.</summary>
+    /// <summary>A writer without its parent process would continue after the end of the tests.</summary>
     [Fact]
     public void The_writer_ends_with_the_process_that_has_started_it()
     {

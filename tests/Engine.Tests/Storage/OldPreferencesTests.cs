@@ -125,7 +125,7 @@ public sealed class OldPreferencesTests : IDisposable
         Assert.Equal((100, DatabasePath), (Preferences.GetInt("coins"), Preferences.TakeDamagedWarning()));
     }
 
-    /// <summary>Otherwise, the village could be missing, and a new one would replace it.</summary>
+    /// <summary>The village could be among the lost entries. Then a new village would replace it.</summary>
     [Fact]
     public void A_database_that_has_lost_entries_counts_as_damaged()
     {
@@ -142,7 +142,7 @@ public sealed class OldPreferencesTests : IDisposable
         Assert.Equal((100, DatabasePath), (Preferences.GetInt("coins"), Preferences.TakeDamagedWarning()));
     }
 
-    /// <summary>This happens when the whole folder of another computer is copied here.</summary>
+    /// <summary>Such changes exist when the whole folder of another computer was copied here.</summary>
     [Theory]
     [InlineData(9)]
     [InlineData(8)] // the very first versions had no counter
@@ -184,7 +184,7 @@ public sealed class OldPreferencesTests : IDisposable
             Assert.Equal(start + 1, SavedFiles.In(_folder).Length);
         }
 
-        // The states don't count as another save either if they are put back later.
+        // The states don't count as another save even if they are put back later.
         Preferences.Close();
         var removed = SavedFiles.In(_folder)[..^1].Append(DatabasePath).ToDictionary(static f => f, File.ReadAllBytes);
         foreach (var file in removed.Keys) File.Delete(file);
@@ -217,7 +217,7 @@ public sealed class OldPreferencesTests : IDisposable
     [Fact]
     public void A_database_without_a_counter_is_not_mistaken_for_another_one()
     {
-        WriteWithShortName(1, "v", [OldPreferences.Uncounted]); // much smaller, like a copy from another computer
+        WriteWithShortName(1, "v", [OldPreferences.Uncounted]); // this save is much smaller, like a copy from another computer
         Write(DatabasePath, 101, count: 1, line: 0);
         Preferences.Open(_folder);
         Assert.Equal((1, DatabasePath), (Preferences.GetInt("coins"), Preferences.TakeOtherSavesWarning()));

@@ -373,7 +373,7 @@ public sealed class PreferencesTests : IDisposable
         Assert.Equal(101, SavedFiles.Read(States()[^2])["coins"]);
     }
 
-    /// <summary>This happens when a save folder is copied into another one, or synchronised with another computer.</summary>
+    /// <summary>Players copy a save folder into another one, or synchronise it with another computer.</summary>
     [Theory]
     [InlineData(30_000, 20_000, true)] // the latest save opens
     [InlineData(20_000, 9, false)] // a much larger save opens, because the small one is only a first try on a new computer
@@ -483,7 +483,7 @@ public sealed class PreferencesTests : IDisposable
         Assert.Equal((null, null), (Preferences.TakeUnreadWarning(), Preferences.TakeDamagedWarning()));
     }
 
-    /// <summary>This happens when the folder of another user is copied over this one.</summary>
+    /// <summary>The folder of another user can be copied over this one.</summary>
     [Fact]
     public void An_unreadable_save_of_another_user_is_not_reported_as_the_latest_state()
     {
@@ -539,7 +539,7 @@ public sealed class PreferencesTests : IDisposable
     {
         Play(1, "both");
         var elsewhere = SavedFiles.Copy(_folder);
-        Save(2, Text(20_000)); // much larger, but based on the same state
+        Save(2, Text(20_000)); // this save is much larger, but based on the same state
         Preferences.Close();
         _game.Clock.Advance(TimeSpan.FromDays(1));
         Preferences.Open(elsewhere);
@@ -676,7 +676,7 @@ public sealed class PreferencesTests : IDisposable
         Assert.Equal(1, Written("coins")["coins"]);
     }
 
-    /// <summary>Otherwise, the new game would find the old buildings in its earlier states and restore them.</summary>
+    /// <summary>With values of the old game in its earlier states, the new game would restore the old buildings.</summary>
     [Fact]
     public void Unwritten_values_of_one_game_are_never_written_to_the_save_of_the_next()
     {
@@ -687,7 +687,8 @@ public sealed class PreferencesTests : IDisposable
         {
             SavedStates.Writing = null;
             late.Start();
-            SpinWait.SpinUntil(() => late.ThreadState.HasFlag(ThreadState.WaitSleepJoin)); // until the other thread waits for this write
+            // waits until the other thread waits for this write
+            SpinWait.SpinUntil(() => late.ThreadState.HasFlag(ThreadState.WaitSleepJoin));
             throw new IOException("No space left on device");
         };
         Preferences.Set("coins", 2);

@@ -25,7 +25,7 @@ public class ControlTests
         Assert.Equal([3f, 10f], changes);
 
         changes.Clear();
-        Touches.Touch(0, TouchPhase.Pressed, new Vector2(960, 540)); // the middle
+        Touches.Touch(0, TouchPhase.Pressed, new Vector2(960, 540)); // touches the middle of the slider
         Touches.Touch(0, TouchPhase.Moved, new Vector2(920, 540));
         Touches.Touch(0, TouchPhase.Moved, new Vector2(100, 540));
         Touches.Touch(0, TouchPhase.Released, new Vector2(100, 540));
@@ -69,7 +69,7 @@ public class ControlTests
         });
         game.Tap(new Vector2(960, 540));
         Assert.True(dropdown.IsOpen);
-        game.Tap(new Vector2(960, 540 - 25 - 48 - 24)); // the second row
+        game.Tap(new Vector2(960, 540 - 25 - 48 - 24)); // taps the second row of the list
         Assert.False(dropdown.IsOpen);
         Assert.Equal([1], chosen);
         Assert.Equal("Fir", Scenes.Find<Label>()!.Text);

@@ -25,7 +25,7 @@ public class LayoutTests
     }
 
     [Fact]
-    public void Row_column_and_grid_layouts_arrange_their_children()
+    public void Row_and_column_and_grid_layouts_arrange_their_children()
     {
         using var game = new HeadlessGame();
         SceneObject[] Two() => [Tile("a", 100, 50), Tile("b", 50, 80)];

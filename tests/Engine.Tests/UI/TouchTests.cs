@@ -199,7 +199,7 @@ public class TouchTests
         Assert.Equal(["front", "back"], clicks);
 
         game.Step();
-        Touches.LockInput(); // for example, because a window has opened by itself
+        Touches.LockInput(); // the game calls this when a window has opened by itself
         Tap(0.6);
         game.Step(0.8f);
         Tap(0.1);

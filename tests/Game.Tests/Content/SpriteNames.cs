@@ -2,9 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace Fernhallow.Tests;
 
-/// <summary>
-/// Checks that every sprite that the code names exists, and that special buildings have a drawing for each of their states.
-/// </summary>
+/// <summary>Checks that the sprites named in the code exist, and that special buildings have a drawing for each of their states.</summary>
 public sealed partial class SpriteNames : IContentCheck
 {
     public IEnumerable<string> FindErrors()

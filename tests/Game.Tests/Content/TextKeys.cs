@@ -2,7 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace Fernhallow.Tests;
 
-/// <summary>Checks that every text that the code names exists, and that it is complete in all languages.</summary>
+/// <summary>Checks that the texts named in the code exist, and that they are complete in all languages.</summary>
 public sealed partial class TextKeys : IContentCheck
 {
     /// <summary>Texts in the code that look like keys but aren't.</summary>

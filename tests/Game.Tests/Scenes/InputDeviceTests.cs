@@ -83,7 +83,7 @@ public sealed class InputDeviceTests(InputDeviceTests.PlayedVillage village) : I
     [InlineData("mouse")]
     [InlineData("pen")]
     [InlineData("finger")]
-    public void Mouse_pen_and_finger_have_the_same_effects(string pointer) =>
+    public void Mouse_and_pen_and_finger_have_the_same_effects(string pointer) =>
         Assert.Equal(["the menu opened", "the music changed", "a bell rang", "the map moved"], village.Pointed[pointer]);
 
     [Fact]

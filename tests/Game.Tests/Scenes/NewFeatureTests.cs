@@ -20,7 +20,7 @@ public sealed class NewFeatureTests : VillageGame
     }
 
     [Fact]
-    public void A_new_window_has_its_button_its_pool_and_its_saved_record()
+    public void A_new_window_gets_its_own_button_and_pool_and_saved_record()
     {
         File.WriteAllText(Path.Combine(_variables, "tests.csv"),
             $"id,collection,name,type,default,description\n{Guestbook.VisitsId},Tests,Visits,Null,,\n");

@@ -248,7 +248,7 @@ public sealed class DayNightTests : VillageGame
 
     /// <summary>The music has already faded when the clock goes back. Continuous taps keep the leaf transition from starting.</summary>
     [Fact]
-    public void Music_of_an_hour_returns_when_the_clock_is_set_back()
+    public void The_music_of_an_earlier_hour_returns_when_the_clock_is_set_back()
     {
         Game.RunUntil(static () => Day.CurrentHourDayType == HourDayType.Morning, 150);
         Game.Run(2);

@@ -171,7 +171,7 @@ public sealed class GiftTests : VillageGame
     }
 
     [Fact]
-    public void The_jar_counts_only_the_time_away_after_a_kill_and_after_standby()
+    public void After_a_kill_or_standby_the_jar_counts_only_the_time_away()
     {
         for (var minutes = 0; minutes < 120; minutes++)
         {

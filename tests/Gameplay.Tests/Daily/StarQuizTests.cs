@@ -36,7 +36,7 @@ public sealed class StarQuizTests() : SettledVillage(3)
     }
 
     [Fact]
-    public void Each_pair_of_star_signs_of_an_element_has_one_deciding_question()
+    public void One_question_decides_between_each_two_star_signs_of_an_element()
     {
         foreach (var element in Enum.GetValues<ConstellationElementTypes>().Where(static e => e != ConstellationElementTypes.None))
         {

@@ -18,7 +18,7 @@ public sealed class ThirtyDaysTests() : SettledVillage(3, "clothes.store", "dail
     private bool _hasClaimedPrize;
 
     [Fact]
-    public void Gifts_tasks_and_prizes_come_when_they_are_due_and_pay_once()
+    public void Gifts_and_tasks_and_prizes_come_when_they_are_due_and_pay_once()
     {
         var random = new Random(30);
         SaveManager.SetPersistentVariable("DailyRewards", "DailyRewardsData", new DailyRewardSaveData());
@@ -41,7 +41,7 @@ public sealed class ThirtyDaysTests() : SettledVillage(3, "clothes.store", "dail
     }
 
     [Fact]
-    public void When_a_wrong_clock_is_corrected_gift_and_tasks_come_the_next_morning()
+    public void After_a_wrong_clock_was_corrected_the_gift_and_the_tasks_come_the_next_morning()
     {
         SaveManager.SetPersistentVariable("DailyRewards", "DailyRewardsData", new DailyRewardSaveData());
         SaveManager.SetPersistentVariable("DailyTasks", "DailyTasksData",

@@ -91,7 +91,7 @@ public sealed class ActivityRuleTests : IDisposable
         Assert.Equal((false, false, true, true), (needs.IsMet, more.IsMet, fewer.IsMet, without.IsUnlocked()));
         kiteString.SetAmount(1);
         Assert.Equal((true, false, false, false), (needs.IsMet, more.IsMet, fewer.IsMet, without.IsUnlocked()));
-        // The condition for fewer items is left out, as the player can't meet it by buying any.
+        // The condition for fewer items isn't listed, as buying items doesn't help to meet it.
         Assert.Equal([needs, more], new NActivityExclusions { requiredItems = { needs, fewer, more } }.ItemsToOwn);
     }
 
@@ -154,7 +154,7 @@ public sealed class ActivityRuleTests : IDisposable
     }
 
     [Fact]
-    public void An_activity_excludes_others_in_any_order_unless_they_are_required()
+    public void An_activity_excludes_others_in_any_order_unless_the_scene_already_requires_them()
     {
         var (a, b, c) = (CreateActivity(1), CreateActivity(2), CreateActivity(3));
         a.exclusions.excludedActivities.Add(b);

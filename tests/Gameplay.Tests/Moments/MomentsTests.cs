@@ -793,7 +793,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         var crumb = animator.Owner.Get<CharacterRequest>()!;
         crumb.State = CharacterState.Photo;
         crumb.Begin(new RequestPhoto());
-        animator.Owner.Transform.WorldPosition = new Vector2(2.5f, -1.7f); // on the other side of the pond
+        animator.Owner.Transform.WorldPosition = new Vector2(2.5f, -1.7f); // moves the neighbour to the other side of the pond
         var wish = animator.Owner.Get<CharacterRequestIcon>()!.Icons!.Root.Get<Canvas>()!;
         var (start, before, walked) = (Seen(), Seen(), 0f);
         for (var step = 0; animator.VisualObject.Transform.Scale == Vector2.Zero; step++)

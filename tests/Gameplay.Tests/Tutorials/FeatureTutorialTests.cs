@@ -107,7 +107,7 @@ public sealed class FeatureTutorialTests : SettledVillage
     }
 
     [Fact]
-    public void A_buildings_icon_reacts_to_taps_while_another_tutorial_blocks_it()
+    public void A_tap_on_a_buildings_icon_is_reported_as_missed_while_another_tutorial_blocks_it()
     {
         PlaceBuilding("clothes.store");
         FollowTutorial("clothes.store");

@@ -88,7 +88,7 @@ public sealed class AddedLinesTests : VillageGame
     }
 
     [Fact]
-    public void A_building_of_every_new_village_stays_where_the_player_has_moved_it()
+    public void A_default_building_stays_where_the_player_has_moved_it()
     {
         Game.Expect("bench.rest was lost"); // the village was created before the bench became a default building
         BeginWith("bench.rest");

@@ -179,7 +179,7 @@ public sealed class AreaTests : VillageGame
     }
 
     [Fact]
-    public void A_decoration_is_visible_only_while_exactly_its_number_of_areas_is_open()
+    public void A_decoration_appears_with_its_area_and_disappears_with_the_next_one()
     {
         var (one, two) = (new SceneObject("one"), new SceneObject("two"));
         Areas.ElementsByUnlockedAreas.AddRange([new ElementsByUnlockedAreas(1, [one]), new ElementsByUnlockedAreas(2, [two])]);

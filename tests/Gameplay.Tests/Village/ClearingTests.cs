@@ -14,7 +14,7 @@ public sealed class ClearingTests : VillageGame
     private static float AngleOf(string name, string part) => Scenes.Find(name)!.Part(part).Transform.Angle;
 
     [Fact]
-    public void Well_signpost_and_pond_move_after_a_tap_and_stop_again()
+    public void The_well_and_the_signpost_and_the_pond_move_after_a_tap_and_stop_again()
     {
         Game.Run(4);
         Tap(new Vector2(2.72f, 0.5f));
@@ -32,7 +32,7 @@ public sealed class ClearingTests : VillageGame
     }
 
     [Fact]
-    public void Houses_lamps_and_stumps_move_after_a_tap_and_stop_again()
+    public void Houses_and_lamps_and_stumps_move_after_a_tap_and_stop_again()
     {
         PlaceBuilding("bench.rest"); // a building without a neighbour, who would open a window
         Game.Run(4);
@@ -121,7 +121,7 @@ public sealed class ClearingTests : VillageGame
         foreach (var area in GridController.Instance.GridAreas) area.SetUnlockingState(UnlockingState.UNLOCKED);
         Scenes.The<VadoTreeBuilding>()!.OnSelected();
         Game.Run(8);
-        PlaceBuilding("carrots.specialbuilding", new Vector3Int(3, 6)); // behind the great tree
+        PlaceBuilding("carrots.specialbuilding", new Vector3Int(3, 6)); // places the farm behind the great tree
         var (tree, farm) = (Building(BuildingIds.GreatTree), Building("carrots.specialbuilding"));
         var clock = tree.Owner.GetBelow<LabelPlacement>().First(static r => !r.IsFixed && r.Owner.ActiveInScene).Owner.Transform;
         var place = Seen().Center;

@@ -83,7 +83,7 @@ public sealed class FreeGemsAdTests : VillageGame
     }
 
     [Fact]
-    public void Ads_for_tired_neighbours_return_one_by_one_and_all_after_a_long_absence()
+    public void Ads_for_tired_neighbours_return_one_by_one_and_all_at_once_after_a_long_absence()
     {
         var stock = RestRequestAdManager.Instance!;
         Assert.Equal((3, 4 * 3600), (stock.RestRequestAdSaveData.availableAds, stock.ColdownRestoreRestAd));

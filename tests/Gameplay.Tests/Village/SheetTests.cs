@@ -52,7 +52,7 @@ public sealed class SheetTests
     }
 
     [Fact]
-    public void A_parsed_sheet_has_its_key_column_first_and_the_line_of_each_row()
+    public void A_parsed_sheet_has_its_key_column_first_and_stores_the_line_number_of_each_row()
     {
         var sheet = CSVDataProcessor.ProcessData("a,,key:x,b\nname,skip,id,count\nfoo,,1,3\nbar,,,4\nbaz,,2,5");
         Assert.Equal(("id", 2, "x"), (sheet.key, sheet.keyIndex, sheet.keyType));

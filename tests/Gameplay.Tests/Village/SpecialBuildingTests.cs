@@ -25,11 +25,11 @@ public sealed class SpecialBuildingTests : VillageGame
         Assert.False(builder.Owner.ActiveInScene);
         site.OnClicked();
         SaveManager.Serialize();
-        Restart(killed: true); // before the new building was created
+        Restart(killed: true); // kills the game before the new building was created
         Scenes.Find<ConstructionBuildingImplementation>()!.OnClicked();
         Game.Run(0.2f);
         SaveManager.Serialize();
-        Restart(killed: true); // during the animation of the new building
+        Restart(killed: true); // kills the game during the animation of the new building
         Assert.Equal(["vado.tree", "resources.upgrade"], MainScene.PlacedBuildings.Select(static b => b.MySaveData.DataId));
         Assert.Equal(place, Building("resources.upgrade").SavedCoord);
         Assert.False(ConstructionBuildingImplementation.IsConstructionBuildingActive);
@@ -39,7 +39,7 @@ public sealed class SpecialBuildingTests : VillageGame
     }
 
     [Fact]
-    public void A_farm_must_be_sown_first_although_the_game_was_killed_during_its_placement()
+    public void A_new_farm_must_still_be_sown_if_the_game_was_killed_while_it_was_placed()
     {
         Builder.Begin(BuildingDataOf("carrots.specialbuilding"), new Vector3Int(-2, -3), 0);
         Game.Run(0.5f);
@@ -219,7 +219,7 @@ public sealed class SpecialBuildingTests : VillageGame
     }
 
     [Fact]
-    public void Rested_neighbours_give_new_gems_once_each_time_the_great_tree_is_ready()
+    public void Rested_neighbours_give_gems_once_each_time_the_great_tree_is_ready_again()
     {
         Scenes.Find<VadoTreeBuilding>()!.OnSelected();
         Game.Run(3);
@@ -264,7 +264,7 @@ public sealed class SpecialBuildingTests : VillageGame
     }
 
     [Fact]
-    public void A_farm_left_while_it_is_sown_is_ready_two_days_later()
+    public void A_farm_that_was_left_during_sowing_is_ready_two_days_later()
     {
         PlaceBuilding("carrots.specialbuilding");
         Game.Run(3);

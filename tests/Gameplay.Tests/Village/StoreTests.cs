@@ -68,7 +68,8 @@ public sealed class StoreTests : VillageGame
     }
 
     /// <summary>
-    /// The two players differ in their last buildings: the first one buys the mill and a tent, the other one two more benches.
+    /// Two players are simulated. They differ in their last buildings: the first player buys the mill and a tent, and the second one buys
+    /// two more benches.
     /// </summary>
     [Theory]
     [InlineData("carrotfield.building mill.building tent.rest")]
@@ -189,7 +190,8 @@ public sealed class StoreTests : VillageGame
         Assert.False(Shows(WindowIDs.GEM_STORE_WINDOW_ID)); // the gem store must not open for a building without room
         Assert.StartsWith("It needs two free plots like these.", store.Reason.Label().Text);
         var (near, far) = (store.Plots.Children[1].Transform.WorldPosition, store.Plots.Children[0].Transform.WorldPosition);
-        Assert.True(store.Plots.ActiveInScene && far.X > near.X && far.Y > near.Y); // like two neighbouring plots in the village
+        // the drawing shows the plots side by side, as neighbouring plots are in the village
+        Assert.True(store.Plots.ActiveInScene && far.X > near.X && far.Y > near.Y);
         Game.SaveScreenshot("no-row");
 
         Menu.GoBack();
@@ -208,7 +210,7 @@ public sealed class StoreTests : VillageGame
     }
 
     [Fact]
-    public void Benches_keep_their_price_and_the_badge_ignores_them_until_a_house_can_be_paid()
+    public void Benches_keep_their_price_and_the_badge_only_appears_for_a_house_that_can_be_paid()
     {
         PlaceBuilding("lumberjack.building");
         Money.AddCoins(119);

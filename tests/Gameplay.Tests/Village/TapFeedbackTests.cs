@@ -53,7 +53,7 @@ public sealed class TapFeedbackTests : IDisposable
 
     private bool IsAnswered(Vector2 at)
     {
-        // Compared by object, as one effect may end in the same frame in which the next one begins.
+        // Effects are compared by object, as one effect may end in the same frame in which another one begins.
         var (emitters, window) = (Scenes.FindAll<ParticleEmitter>().ToHashSet(), MenuController.Instance.MenuSystem.CurrentWindow);
         var sounds = Sounds.Playing.Select(static s => (s, s.Clip)).ToHashSet();
         var modes = GameStates.Current;

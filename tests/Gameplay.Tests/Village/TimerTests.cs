@@ -16,7 +16,7 @@ public sealed class TimerTests : IDisposable
     private void Tick() => _ticks++;
 
     [Fact]
-    public void A_timer_fires_after_each_interval_and_is_replaced_by_a_second_one()
+    public void A_timer_fires_after_each_interval_and_a_second_timer_replaces_it()
     {
         TimersManager.SetLoopableTimer(this, 0.5f, Tick);
         TimersManager.SetLoopableTimer(this, 0.5f, Tick);
@@ -32,12 +32,12 @@ public sealed class TimerTests : IDisposable
     }
 
     [Fact]
-    public void Timers_call_the_callbacks_of_their_data()
+    public void Timers_call_the_event_in_their_data()
     {
         TimersManager.AddTimers(this, [
             new Timer(0.1f, 1, null) { m_Event = Tick, m_InfiniteLoops = true }, new Timer(0.1f, 2, null) { m_Event = Tick }]);
         _game.Run(1.05f);
-        Assert.InRange(_ticks, 11, 12); // ten calls and two calls; one may be a frame late
+        Assert.InRange(_ticks, 11, 12); // the first timer fires ten times and the second one twice; the last call may be a frame late
     }
 
     [Fact]

@@ -32,7 +32,7 @@ public sealed class VillageSoundTests : VillageGame
     }
 
     [Fact]
-    public void Gifts_clothes_answers_and_speakers_have_their_own_sounds()
+    public void Gifts_and_clothes_and_answers_and_speakers_have_their_own_sounds()
     {
         SaveManager.SetPersistentVariable("DailyRewards", "DailyRewardsData", new DailyRewardSaveData());
         Restart();
@@ -72,7 +72,8 @@ public sealed class VillageSoundTests : VillageGame
         Assert.InRange(knocks.DistinctBy(static k => k.Name).Count(), 2, 4);
         Assert.Equal(knocks.Length, knocks.Select(static k => k.Volume).Distinct().Count());
         Assert.Equal(knocks.OrderByDescending(static k => k.Volume), knocks);
-        Assert.All(knocks, k => Assert.InRange(k.Loudness, 0.01, loudness * 0.7)); // at least 3 dB quieter than the first one
+        // the knocks are at least 3 dB quieter than the sound of the first sale
+        Assert.All(knocks, k => Assert.InRange(k.Loudness, 0.01, loudness * 0.7));
         Game.Run(10);
         Assert.StartsWith("Sale_SFX_UI", Sell().Clip!.Name);
 
@@ -140,7 +141,7 @@ public sealed class VillageSoundTests : VillageGame
 
     /// <summary>Gems that come without a tap, such as those of a rested neighbour, are quieter.</summary>
     [Fact]
-    public void A_gem_rings_soon_after_a_tap_and_otherwise_sounds_like_a_coin()
+    public void A_gem_rings_soon_after_a_tap_and_sounds_like_a_coin_without_one()
     {
         AddAudio();
         foreach (var (pause, sound) in new[] { (1, "Gem_SFX_UI"), (17, "Coin_SFX_UI") })

@@ -377,7 +377,7 @@ public sealed class VillageTests : VillageGame
         Game.Run(3);
         var wood = BuildingDataOf("lumberjack.building").BuildingResourceData!;
         for (var i = 0; i < previousCount; i++) CharacterRequest.RaiseResourceSpawned(wood, Vector2.Zero);
-        Game.RunUntil(() => Scenes.FindAll<ResourceBarObjectUI>().Count == previousCount); // the last one has just landed
+        Game.RunUntil(() => Scenes.FindAll<ResourceBarObjectUI>().Count == previousCount); // the last goods have just landed
         if (previousCount > 6)
         {
             Game.Run(1);

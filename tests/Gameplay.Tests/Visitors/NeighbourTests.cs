@@ -4,7 +4,7 @@ public sealed class NeighbourTests : SettledVillage
 {
     public NeighbourTests() : base(3, "bench.rest")
     {
-        var wishes = EssentialTasksController.Instance; // no neighbour may wait for the player with a wish
+        var wishes = EssentialTasksController.Instance; // no neighbour may have a wish, as it would wait for the player
         wishes.GetEssentialTaskSaveData(wishes.EssentialTasksData.EssentialTasks[0]).IsCompleted = true;
         wishes.SaveEssentialTasksData();
     }
@@ -34,7 +34,7 @@ public sealed class NeighbourTests : SettledVillage
     [InlineData(3)]
     [InlineData(5)]
     [InlineData(14)]
-    public void A_neighbour_walks_behind_one_with_a_wish_and_takes_no_taps_from_it(int seed)
+    public void A_passing_neighbour_takes_no_taps_from_a_neighbour_with_a_wish(int seed)
     {
         Dice.Seed(seed);
         var (scout, moss) = (Neighbour("scout"), Neighbour("moss"));
@@ -360,7 +360,7 @@ public sealed class NeighbourTests : SettledVillage
             roster.savedCharacters[2].FinishTaskDate = "soon";
             SaveManager.SetPersistentVariable("MainScene", "CharactersSavedData", roster);
         });
-        var atWork = new HashSet<CharacterRequest>(); // collected over time, as they don't all work at the same moment
+        var atWork = new HashSet<CharacterRequest>(); // the neighbours are collected over time, as they don't all work at once
         Assert.Equal(3, Neighbours.Count);
         Wait(() =>
         {
@@ -463,7 +463,7 @@ public sealed class NeighbourTests : SettledVillage
     }
 
     [Fact]
-    public void The_ad_that_ends_a_rest_starts_only_after_a_yes_and_during_the_rest()
+    public void The_ad_that_ends_a_rest_starts_only_after_a_confirmation_and_during_the_rest()
     {
         var ads = AddAds();
         var scout = Neighbour("scout");
@@ -703,7 +703,7 @@ public sealed class NeighbourTests : SettledVillage
     }
 
     [Fact]
-    public void No_capacity_is_sold_when_there_is_room_for_all_neighbours()
+    public void The_capacity_for_neighbours_can_not_be_increased_beyond_their_number()
     {
         Money.AddCoins(5000);
         var before = Money.Coins;

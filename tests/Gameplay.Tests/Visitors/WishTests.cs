@@ -147,7 +147,7 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
     }
 
     [Fact]
-    public void A_wish_ends_when_its_building_is_placed_without_it()
+    public void A_wish_for_a_building_ends_when_the_player_places_the_building_anyway()
     {
         var asking = WaitForWish();
         PlaceBuilding("resources.upgrade");
@@ -286,7 +286,7 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
         {
             scout.State = CharacterState.Pet;
             scout.Begin(new RequestPet());
-            // in front of the building's door
+            // the neighbour stands in front of the building's door
             scout.Owner.Transform.WorldPosition = hut.Owner.Transform.WorldPosition - new Vector2(0, 0.15f);
             CameraController.instance.SetStaticPosition(hut.Owner.Transform.WorldPosition);
             Game.Run(0.5f);
@@ -329,7 +329,7 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
     }
 
     [Fact]
-    public void Wishes_for_photos_change_the_neighbour_and_the_place()
+    public void Wishes_for_photos_come_from_changing_neighbours_at_changing_places()
     {
         var (wishes, poses) = (ExtraTasksController.Instance!, new List<(string Neighbour, Vector3Int? Cell)>());
         while (poses.Count < 12)

@@ -102,7 +102,7 @@ public sealed class YoungVillageTests() : SettledVillage(2, "bench.rest", "bench
     }
 
     [Fact]
-    public void Taps_in_the_gaps_of_kite_and_swing_reach_the_neighbour_or_tree_at_that_point()
+    public void A_tap_in_a_gap_of_the_kite_or_the_swing_reaches_the_object_behind_it()
     {
         SnuvelActivityLoader.UnloadAllActivities();
         SnuvelActivityLoader.GenerateActivities([NActivityDatabase.GetActivityByName("Kite")!], out var moments);

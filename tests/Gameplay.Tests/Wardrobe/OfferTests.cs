@@ -54,7 +54,7 @@ public class OfferTests
 
         var hits = new List<object>();
         foreach (var entry in pool) entry.Drop.Drawn += hits.Add;
-        pool[0].Drop.Always = true; // is drawn every time, although its weight is 0
+        pool[0].Drop.Always = true; // this item is drawn every time, although its weight is 0
         var drawn = DropTable.Draw(pool, 2, static e => e.Probability);
         Assert.Equal((2, pool[0]), (drawn.Count, drawn[0]));
         Assert.Equal(drawn, hits);

@@ -100,7 +100,7 @@ public sealed class ShopTests : VillageGame
     }
 
     [Fact]
-    public void Every_offer_has_two_cheap_pieces_and_missing_coins_are_explained()
+    public void Every_offer_has_two_cheap_pieces_of_clothing_and_missing_coins_are_explained()
     {
         PlaceBuilding("clothes.store");
         for (var i = 0; i < 20; i++)
@@ -314,7 +314,7 @@ public sealed class ShopTests : VillageGame
     }
 
     [Fact]
-    public void A_box_saved_empty_and_without_a_cooldown_can_be_opened_again()
+    public void A_box_that_was_saved_as_empty_but_without_a_cooldown_can_be_opened()
     {
         PlaceBuilding("clothes.store");
         Store.SetClotheBoxSaveData(StoreClothesController._ClothesBoxByADKey, new() { Key = StoreClothesController._ClothesBoxByADKey });
@@ -430,7 +430,7 @@ public sealed class ShopTests : VillageGame
         Assert.Equal((2, "wheat"), (PutOn(), AvatarManager.Instance.SavedData.HairColor));
         Store.BuyClothes(Clothes.GetClothesByID("shorts")!, 1);
         Assert.Equal(4, PutOn());
-        LooksStoreController.Instance.BuyAccesory(Clothes.GetClothesByID("flower")!); // as if it came from a box of the style store
+        LooksStoreController.Instance.BuyAccesory(Clothes.GetClothesByID("flower")!); // buys an accessory, as a box of the style store does
         Assert.Equal((5, "flower"), (PutOn(), CharCustomizeController.Instance.FindWorn(ClothesCategoryType.Head_Accesory1)));
 
         int PutOn()

@@ -7,7 +7,7 @@ public sealed class WardrobeTests : VillageGame
     private static LooksInventoryController Looks => LooksInventoryController.Instance;
 
     [Fact]
-    public void A_new_player_has_a_name_clothes_and_a_figure_in_the_village()
+    public void A_new_player_has_a_name_and_clothes_and_a_figure_in_the_village()
     {
         Assert.Contains(Avatar.SavedData.Name, AvatarManager.LoadRandomNames());
         Assert.Equal(Avatar.SavedData.Name, SpeakerNames.Of(SnuvelSayDialog.PlayerName));
@@ -54,7 +54,7 @@ public sealed class WardrobeTests : VillageGame
     }
 
     [Fact]
-    public void The_players_name_look_and_clothes_survive_a_restart()
+    public void The_players_name_and_look_and_clothes_survive_a_restart()
     {
         Avatar.UpdateName("Ada {$x} <b>");
         Avatar.UpdateLook(Looks.GetHairStyleByID("braids")!);

@@ -1,6 +1,6 @@
 namespace Fernhallow.Tests;
 
-/// <summary>Tests the wardrobe with taps: the player dresses the own figure and the neighbours.</summary>
+/// <summary>Tests the wardrobe with taps: the player dresses the neighbours and the player's own figure.</summary>
 public sealed class WardrobeWindowTests() : SettledVillage(neighbours: 12)
 {
     private int _step;
@@ -32,7 +32,8 @@ public sealed class WardrobeWindowTests() : SettledVillage(neighbours: 12)
         Assert.All(Shown<AvatarHairStyleButton>(), b => AssertPoppy(b.Owner));
         Wardrobe.SwitchLooksStore();
         Game.Run(0.6f);
-        Assert.All(Wardrobe.LooksStore._HairStyleContainers, c => AssertPoppy(c.Owner)); // also the styles that aren't bought yet
+        // the styles that aren't bought yet have the new colour, too
+        Assert.All(Wardrobe.LooksStore._HairStyleContainers, c => AssertPoppy(c.Owner));
         Wardrobe.SwitchLooksStore();
         Game.Run(0.5f);
         Tap(Shown<AvatarHairStyleButton>().Single(static b => b.HairStyle.ID == "bob"));

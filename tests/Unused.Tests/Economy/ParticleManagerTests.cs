@@ -70,7 +70,7 @@ public sealed class ParticleManagerTests : IDisposable
         var movement = transform.WorldPosition - from;
         Assert.Equal(0.4f, movement.Y / movement.X, 0.01f); // the path to the point in the middle is straight
         _game.Run(0.5f);
-        // the scale has reached 0: its change has a length of 1.4, and a speed of 2 per second
+        // The scale has shrunk from (1, 1) to 0. This change has a length of 1.4, and takes 0.7 seconds at a speed of 2 per second.
         Assert.Equal((0f, false), (transform.Scale.X, isBack));
         _game.Run(0.4f);
         Assert.True(isBack);

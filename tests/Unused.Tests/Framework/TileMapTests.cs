@@ -68,7 +68,7 @@ public sealed class TileMapTests : IDisposable
     [InlineData(Tile2DContent.Harvestable, "23", false)] // the water is on the right, but has to be above or on the left
     [InlineData(Tile2DContent.Wall, "13", true)]
     [InlineData(Tile2DContent.Wall, "12", false)] // walls have to be at the upper edge
-    [InlineData(Tile2DContent.FenceUpHor, "11 21", false)] // crosses a fence
+    [InlineData(Tile2DContent.FenceUpHor, "11 21", false)] // the new fence would cross another one
     [InlineData(Tile2DContent.FenceUpHor, "01 11", true)]
     public void Rules_determine_where_a_content_can_be_placed(Tile2DContent content, string cells, bool expected)
     {

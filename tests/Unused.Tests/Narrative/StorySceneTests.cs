@@ -25,7 +25,7 @@ public sealed class StorySceneTests : IDisposable
     private void ChangeScene(int scene, params int[] called)
     {
         NSceneManager.ChangeToScene(scene, called.Length > 0 ? called : null);
-        _game.Run(1); // until the transition has ended
+        _game.Run(1); // waits until the transition has ended
     }
 
     [Fact]

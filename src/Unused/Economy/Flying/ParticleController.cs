@@ -14,7 +14,7 @@ public sealed class ParticleController : Component
 {
     public static readonly string DefaultLayerName = SortingLayers.Default;
 
-    private const int Order = 600; // over all windows
+    private const int Order = 600; // in front of all windows
 
     /// <summary>The spots of the known counters, in the order of <see cref="eParticleTarget"/>.</summary>
     private static readonly string[] _counters =

@@ -17,7 +17,7 @@ public sealed class Tilemap2DContentRule
     /// <summary>Content that must not be on the tile.</summary>
     public Tile2DContent collisionMask { get; init; }
 
-    /// <summary>Content of which at least one kind has to be on the tile, if any is named.</summary>
+    /// <summary>Kinds of content of which the tile needs at least one. If this is empty, the tile needs no content.</summary>
     public Tile2DContent contentRequired { get; init; }
 
     /// <summary>Conditions of which at least one has to be met, if there are any.</summary>

@@ -11,7 +11,8 @@ public sealed class Tilemap2D_GO_SaveData : IFirestoreSerializable, ICloneable
     public const string YORIGIN_FIELD_NAME = "y";
     public const string SCENE_ID_FIELD_NAME = "sceneId";
 
-    // The angles differ a little, because long objects along one side must not have the same depth as those along the other side.
+    // Horizontal and vertical objects have slightly different angles. Otherwise, long objects along one side would have the same depth as
+    // those along the other side.
     private const float NEUTRAL_ISOMETRIC_ROTATION = -45;
     private const float HORIZONTAL_ISOMETRIC_ROTATION = -45.01f;
     private const float VERTICAL_ISOMETRIC_ROTATION = -44.99f;
