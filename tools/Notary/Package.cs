@@ -45,7 +45,7 @@ internal sealed partial class Package
     /// <summary>Texts of the package's licence, if the package contains them.</summary>
     internal IReadOnlyList<string> Texts { get; }
 
-    /// <summary>Notices about works by others in the package.</summary>
+    /// <summary>The package's notices about works by others.</summary>
     internal IReadOnlyList<string> Notices { get; }
 
     internal List<PublishedFile> Files { get; } = [];

@@ -91,7 +91,7 @@ public sealed class HiddenByHudTests : VillageGame
     [Theory]
     [InlineData("Treasure")]
     [InlineData("Trader")]
-    public void The_map_stops_gliding_during_a_dialogue_and_can_be_dragged_after_it(string name)
+    public void The_map_stops_gliding_during_a_dialogue_and_can_be_dragged_again_afterwards(string name)
     {
         var place = MoveIntoView(name);
         Controller.SetStaticPosition(place + new Vector2(0, 1.4f));

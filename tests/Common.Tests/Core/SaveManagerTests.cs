@@ -24,7 +24,7 @@ public sealed class SaveManagerTests : IDisposable
     }
 
     [Fact]
-    public void Values_are_saved_after_3_seconds_without_a_change_or_after_10_at_most()
+    public void Values_are_saved_after_3_seconds_without_a_change_and_after_10_seconds_at_most()
     {
         SaveManager.SetPersistentVariable("Currency", "Coins", 10);
         Assert.Equal(10, SaveManager.GetPersistentVariable("Currency:Coins", 0));
@@ -205,7 +205,7 @@ public sealed class SaveManagerTests : IDisposable
     }
 
     [Fact]
-    public void A_backup_replaces_all_values_and_an_invalid_one_changes_nothing()
+    public void A_valid_backup_replaces_all_values_and_an_invalid_backup_changes_nothing()
     {
         SaveManager.SetPersistentVariable("Currency", "Coins", 50);
         SaveManager.Serialize();

@@ -140,7 +140,7 @@ public sealed class SnapshotTests : IDisposable
     }
 
     [Fact]
-    public void An_imported_snapshot_never_replaces_one_of_the_same_name()
+    public void An_imported_snapshot_never_replaces_a_snapshot_of_the_same_name()
     {
         Coins = 5;
         var made = CheatsManager.MakeSnapshot(CheatsManager.SnapShotDB.TypeSH.demand)!;

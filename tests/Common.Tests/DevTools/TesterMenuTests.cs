@@ -66,7 +66,7 @@ public sealed class TesterMenuTests : IDisposable
     }
 
     [Fact]
-    public void Opening_the_menu_twice_shows_it_once()
+    public void A_menu_that_is_opened_twice_is_shown_once()
     {
         _game.Restart();
         _game.Run(0.5f);

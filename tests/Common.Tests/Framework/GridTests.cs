@@ -48,7 +48,7 @@ public sealed class GridTests : IDisposable
     }
 
     [Fact]
-    public void Of_several_nearly_equally_close_cells_one_is_chosen_at_random()
+    public void One_of_the_closest_cells_is_chosen_at_random()
     {
         var chosen = Enumerable.Range(0, 60).Select(
             _ => GridController.GetClosestCoord(default, [new Vector3Int(5, 0), new Vector3Int(2, 1), new Vector3Int(2, 0)])).ToList();

@@ -116,7 +116,7 @@ public sealed class AudioTests : IDisposable
     }
 
     [Fact]
-    public void A_stopped_effect_never_silences_the_next_one_on_its_source()
+    public void A_stopped_effect_never_silences_the_next_effect_on_its_source()
     {
         _audio.PlaySoundOneShotByName("Plop");
         _game.Run(0.5f);

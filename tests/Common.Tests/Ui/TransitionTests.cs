@@ -35,7 +35,7 @@ public sealed class TransitionTests : IDisposable
     }
 
     [Fact]
-    public void A_new_fade_cancels_the_old_one_and_its_callback()
+    public void A_new_fade_cancels_the_old_fade_and_its_callback()
     {
         _fades.ForceTransition();
         _fades.FadeOut(0.5f, () => _events.Add("never"));

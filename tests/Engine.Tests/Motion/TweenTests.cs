@@ -19,7 +19,7 @@ public class TweenTests
     }
 
     [Fact]
-    public void A_tween_without_a_duration_sets_its_end_at_once_and_completes_a_frame_later()
+    public void A_tween_without_a_duration_sets_its_end_value_at_once_and_completes_a_frame_later()
     {
         using var game = new HeadlessGame();
         var sceneObject = game.Spawn(new SceneObject("thing"));

@@ -65,7 +65,7 @@ public sealed unsafe class WindowTests
     [Theory]
     [InlineData(true, "0:200,550 1:600,50")]
     [InlineData(false, "0:200,550")]
-    public void The_left_mouse_button_is_a_finger_and_Alt_adds_a_second_one_for_developers(bool isForDevelopers, string withAlt)
+    public void The_left_mouse_button_is_a_finger_and_Alt_adds_a_second_finger_for_developers(bool isForDevelopers, string withAlt)
     {
         var log = new List<string>();
         Play(log,

@@ -127,7 +127,7 @@ public sealed class PreferencesTests : IDisposable
     }
 
     [Fact]
-    public void After_several_unreadable_states_the_game_continues_with_the_one_that_opened()
+    public void After_several_unreadable_states_the_game_continues_with_the_state_that_opened()
     {
         Play(1);
         Preferences.StartNewSave();
@@ -302,7 +302,7 @@ public sealed class PreferencesTests : IDisposable
     }
 
     [Fact]
-    public void After_some_old_states_were_deleted_the_others_still_belong_to_the_same_save()
+    public void After_some_old_states_were_deleted_the_other_states_still_belong_to_the_same_save()
     {
         for (var run = 1; run <= 9; run++) Play(run, Text(run == 3 ? 20_000 : 9));
         Preferences.Close();
@@ -418,7 +418,7 @@ public sealed class PreferencesTests : IDisposable
     }
 
     [Fact]
-    public void A_save_is_not_reported_again_when_a_much_larger_one_is_copied_and_opens()
+    public void A_save_is_not_reported_again_when_a_much_larger_save_is_copied_and_opens()
     {
         string[] villages = [.. new[] { 1, 2, 3 }.Select(coins => Path.Combine(_folder, $"{coins}"))];
         foreach (var folder in villages)
@@ -578,7 +578,7 @@ public sealed class PreferencesTests : IDisposable
     }
 
     [Fact]
-    public void Later_states_that_are_copied_back_beside_an_older_one_are_reported_once()
+    public void Later_states_that_are_copied_back_beside_an_older_state_are_reported_once()
     {
         for (var run = 1; run <= 5; run++) Play(run);
         Preferences.Close();
@@ -698,7 +698,7 @@ public sealed class PreferencesTests : IDisposable
     }
 
     [Fact]
-    public void Unwritten_values_of_one_folder_are_never_written_to_another_one()
+    public void Unwritten_values_of_one_folder_are_never_written_to_another_folder()
     {
         _game.Expect("could not be written");
         Preferences.Open(Path.Combine(_folder, "stick"));

@@ -101,7 +101,7 @@ public sealed class GiftTests : VillageGame
     }
 
     [Fact]
-    public void A_gift_that_is_claimed_during_an_ad_is_not_given_again_after_it()
+    public void A_gift_that_is_claimed_during_an_ad_is_not_given_again_after_the_ad()
     {
         SaveManager.SetPersistentVariable("DailyRewards", "DailyRewardsData", new DailyRewardSaveData());
         RestartAfter(1);

@@ -244,7 +244,7 @@ public sealed class GuidedPurchaseTests() : VillageGame(isGuided: true)
     }
 
     [Fact]
-    public void The_hint_about_the_farm_appears_in_the_store_if_it_is_already_open()
+    public void The_hint_about_the_farm_appears_in_the_store_if_the_store_is_already_open()
     {
         Show<BuildingStoreUI>(WindowIDs.BUILDING_STORE_WINDOW_ID);
         Money.AddCoins(1000);

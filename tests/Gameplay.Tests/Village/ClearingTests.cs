@@ -90,7 +90,7 @@ public sealed class ClearingTests : VillageGame
     }
 
     [Fact]
-    public void Plants_of_locked_areas_cover_the_objects_behind_them_but_none_in_front()
+    public void Plants_of_locked_areas_cover_the_objects_behind_them_but_no_objects_in_front()
     {
         var tree = Building(BuildingIds.GreatTree).buildingCollider!.SpriteRenderers!().First();
         var plants = Scenes.FindAll<LockedArea>().SelectMany(static a => a.Growth.Children).ToArray();

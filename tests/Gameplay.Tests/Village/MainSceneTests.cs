@@ -3,7 +3,7 @@ namespace Fernhallow.Tests;
 public sealed class MainSceneTests : VillageGame
 {
     [Fact]
-    public void Misplaced_buildings_get_a_new_plot_and_unknown_ones_stay_in_the_save()
+    public void Misplaced_buildings_get_a_new_plot_and_unknown_buildings_stay_in_the_save()
     {
         Money.AddCoins(80);
         Buy("lumberjack.building");

@@ -3,7 +3,7 @@ namespace Fernhallow.Tests;
 public sealed class PlacingVillageTests : VillageGame
 {
     [Fact]
-    public void A_tap_moves_the_new_building_to_that_cell_or_to_one_beside_it()
+    public void A_tap_moves_the_new_building_to_the_tapped_cell_or_a_cell_beside_it()
     {
         Money.AddCoins(80);
         Game.Run(4);

@@ -141,7 +141,7 @@ public sealed class VillageSoundTests : VillageGame
 
     /// <summary>Gems that come without a tap, such as those of a rested neighbour, are quieter.</summary>
     [Fact]
-    public void A_gem_rings_soon_after_a_tap_and_sounds_like_a_coin_without_one()
+    public void Only_a_gem_that_follows_a_tap_rings_and_other_gems_sound_like_coins()
     {
         AddAudio();
         foreach (var (pause, sound) in new[] { (1, "Gem_SFX_UI"), (17, "Coin_SFX_UI") })

@@ -227,7 +227,7 @@ public sealed class VillageTests : VillageGame
     }
 
     [Fact]
-    public void The_hint_about_half_prices_is_shown_once_completely_before_they_apply()
+    public void The_complete_hint_about_half_prices_is_shown_once_before_these_prices_apply()
     {
         var hint = Scenes.The<PassingHint>()!.Board;
         for (var i = 0; i < 3;

@@ -440,7 +440,7 @@ public sealed class NeighbourTests : SettledVillage
     }
 
     [Fact]
-    public void The_ad_that_ends_all_rests_is_explained_before_and_after_it()
+    public void The_game_explains_the_ad_that_ends_all_rests_before_and_after_the_ad()
     {
         var ads = AddAds();
         var button = Scenes.Find<RestAdButton>()!._Button;
@@ -566,7 +566,7 @@ public sealed class NeighbourTests : SettledVillage
     }
 
     [Fact]
-    public void A_hint_at_the_last_gem_says_when_there_are_new_ones()
+    public void A_hint_at_the_last_gem_says_when_there_are_new_gems()
     {
         var (scout, gems) = (Neighbour("scout"), Money.Gems);
         // hints of other neighbours would come first
@@ -634,7 +634,7 @@ public sealed class NeighbourTests : SettledVillage
     }
 
     [Fact]
-    public void There_is_no_hint_about_seats_when_the_store_sells_no_more_of_them()
+    public void There_is_no_hint_about_seats_when_the_store_sells_no_more_seats()
     {
         var (bench, tent) = (BuildingDataOf("bench.rest"), BuildingDataOf("tent.rest"));
         var usual = (bench.TimesCanBeBought, tent.TimesCanBeBought);

@@ -22,7 +22,7 @@ public class KitTweenTests
     }
 
     [Fact]
-    public void A_new_tween_replaces_the_one_with_the_same_object_and_name()
+    public void A_new_tween_replaces_the_tween_with_the_same_object_and_name()
     {
         using var game = new HeadlessGame();
         var (a, b) = (game.Spawn(new SceneObject("a")), game.Spawn(new SceneObject("b")));

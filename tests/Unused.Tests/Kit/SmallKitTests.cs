@@ -30,7 +30,7 @@ public class SmallKitTests
     }
 
     [Fact]
-    public void A_debug_line_lasts_one_frame_and_has_its_width_and_colour()
+    public void A_debug_line_is_drawn_for_one_frame_with_the_given_width_and_colour()
     {
         using var game = new HeadlessGame(width: 64, height: 32);
         var red = new Color(1, 0, 0);

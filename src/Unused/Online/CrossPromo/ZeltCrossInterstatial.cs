@@ -10,7 +10,10 @@ public sealed class ZeltCrossInterstatial : Component
     private const string WebLink = "WebLink";
     private const string ImgIntersitial = "ImgIntersitial";
 
-    /// <summary>Largest image that is stored in the preferences. They are written often, which larger images would slow down.</summary>
+    /// <summary>
+    /// Size limit for images that are stored in the preferences, in bytes. The preferences are written often, and larger images would make
+    /// this slow.
+    /// </summary>
     private const int MaxCachedBytes = 1 << 20;
 
     private Routine? _loading;
