@@ -10,6 +10,9 @@ internal sealed class EveningsComputer(string name, string folder)
 
     internal string Folder => folder;
 
+    /// <summary>The game that was left open after the last evening. Null if the player has closed it.</summary>
+    internal OpenGame? OpenGame { get; set; }
+
     /// <summary>IDs of saves about which the player was told, and which have been in the folder since then.</summary>
     internal HashSet<string> AnnouncedSaves { get; } = [];
 

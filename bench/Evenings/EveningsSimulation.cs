@@ -56,16 +56,13 @@ internal sealed partial class EveningsSimulation : IDisposable
         return null;
     }
 
-    public void Dispose()
-    {
-        Preferences.DiscardWrites();
-        Preferences.Close();
-        Directory.Delete(_folder, recursive: true);
-    }
+    public void Dispose() => Directory.Delete(_folder, recursive: true);
 
     private string? Play(EveningStep step)
     {
         var (here, there, dice) = (_computers[step.Computer], _computers[step.OtherComputer], new Random(step.Seed));
+        // The player closes the game before another version starts, and before choosing which save opens next.
+        if (step.Event is FolderEvent.OldVersionEvening or FolderEvent.KeepOnlyOne or FolderEvent.RestoreBackup) here.OpenGame = null;
         var errorText = step.Event == FolderEvent.Evening ? PlayEvening(step, here, dice) : null;
         var told = step.Event switch
         {
@@ -93,64 +90,79 @@ internal sealed partial class EveningsSimulation : IDisposable
     {
         SetClock(step, dice);
         var before = ReadFolder(on);
-        if (dice.Next(20) == 0 && before.MaxBy(static s => s.Content.Day) is { } latest)
-            before = [.. before.Select(s => s with { IsUnreadable = s.Content == latest.Content })];
-        var isRefused = before.Any(static s => s.IsUnreadable);
-        _log.Add($"{step.Number}. {on}, {_clock.GetLocalNow():yyyy-MM-dd HH:mm:ss}: {(isRefused ? "the disk can't read the latest save, " : "")}");
-        if (!Open(on, before)) return null;
+        _log.Add($"{step.Number}. {on}, {_clock.GetLocalNow():yyyy-MM-dd HH:mm:ss}: ");
+        // If a wrong clock shows the same day twice, the game doesn't keep the last save of both evenings.
+        if (on.OpenGame is { } open && open.Day != _clock.GetLocalNow().Date) _log[^1] += $"{open.Village} is still open";
+        else
+        {
+            on.OpenGame = null;
+            if (StartGame(step, on, before, dice) is { } errorText) return errorText;
+            if (on.OpenGame == null) return null;
+        }
+        var last = SaveRepeatedly(step.Number, on, dice);
+        var after = ReadFolder(on);
+        _log[^1] += $": {Describe(after)}";
+        if (dice.Next(4) > 0) on.OpenGame = null;
+        else _log[^1] += ", and the game stays open";
+        return EveningsChecker.CheckRemaining([.. before, .. last.Select(static s => new SaveFileOnDisk("", s, IsWhole: true))], after);
+    }
 
-        var past = Preferences.GetText("past");
-        var opened = before.FirstOrDefault(s => string.Join(' ', s.Content.History) == past)?.Content;
+    /// <summary>Starts the game on a computer, and reads its messages. Sometimes it ends at once, without an error.</summary>
+    /// <returns>Description of the error, or null.</returns>
+    private string? StartGame(EveningStep step, EveningsComputer on, SaveFileOnDisk[] there, Random dice)
+    {
+        if (dice.Next(20) == 0 && there.MaxBy(static s => s.Content.Day) is { } latest)
+            there = [.. there.Select(s => s with { IsUnreadable = s.Content == latest.Content })];
+        var isRefused = there.Any(static s => s.IsUnreadable);
+        if (isRefused) _log[^1] += "the disk can't read the latest save, ";
+        if (Open(on, there) is not { } states) return null;
+
+        var past = states.Values.GetValueOrDefault("past") as string ?? "";
+        var opened = there.FirstOrDefault(s => string.Join(' ', s.Content.History) == past)?.Content;
         _log[^1] += opened == null ? "a new village" : $"{opened} is opened";
         if (opened == null && past.Length > 0) return "the opened save isn't in the folder";
-        var judge = new EveningsChecker(before, opened, on.AnnouncedSaves);
-        var errorText = isRefused || on.ChosenSave.There != Describe(before) ? judge.CheckOpened(step.IsClockWrong)
+        var judge = new EveningsChecker(there, opened, on.AnnouncedSaves);
+        var errorText = isRefused || on.ChosenSave.There != Describe(there) ? judge.CheckOpened(step.IsClockWrong)
             : on.ChosenSave.Saved == opened ? null : $"{opened} was opened, but the player has chosen {on.ChosenSave.Saved}";
         if (errorText != null) return errorText;
         if (dice.Next(10) == 0)
         {
             _log[^1] += ", and the game crashes";
-            Preferences.DiscardWrites();
-            Preferences.Close();
             return null;
         }
 
-        var hasLostAll = Preferences.TakeLossWarning();
-        string?[] words = [Preferences.TakeOtherSavesWarning(), Preferences.TakeUnreadWarning(), Preferences.TakeDamagedWarning()];
-        on.LastMessageFiles = [.. words.OfType<string>().SelectMany(static w => w.Split('\n'))];
+        on.LastMessageFiles = [.. states.Others.Concat(states.Unread).Concat(states.Damaged).Select(static f => f.Path)];
         string[] news =
-            [.. before.Where(s => hasLostAll || on.LastMessageFiles.Contains(s.File)).Select(static s => s.ReportedId).Distinct()];
+            [.. there.Where(s => states.HasLostAll || on.LastMessageFiles.Contains(s.File)).Select(static s => s.ReportedId).Distinct()];
         if (news.Length > 0) _log[^1] += $", reports {string.Join(' ', news)}";
-        if (judge.CheckMessages(on.LastMessageFiles, hasLostAll) is { } unsaid) return unsaid;
+        if (judge.CheckMessages(on.LastMessageFiles, states.HasLostAll) is { } unsaid) return unsaid;
         string[] refused =
-            [.. before.Where(s => s.IsUnreadable && on.LastMessageFiles.Contains(s.File)).Select(static s => s.Content.SaveId)];
+            [.. there.Where(s => s.IsUnreadable && on.LastMessageFiles.Contains(s.File)).Select(static s => s.Content.SaveId)];
         on.AnnouncedSaves.UnionWith([.. news, .. refused]);
         if (opened != null) on.AnnouncedSaves.Remove(opened.SaveId);
 
-        string[] heard = [.. before.SelectMany(static s => s.Content.AnnouncedIds), .. news, .. refused];
-        string[] knows = [.. before.Select(static s => s.ReportedId).Intersect([.. opened?.KnownIds ?? [], .. news])];
+        string[] heard = [.. there.SelectMany(static s => s.Content.AnnouncedIds), .. news, .. refused];
+        string[] knows = [.. there.Select(static s => s.ReportedId).Intersect([.. opened?.KnownIds ?? [], .. news])];
         var size = opened != null && dice.Next(12) > 0 ? opened.Size + 20 : Math.Max(opened?.Size ?? 0, NewSize(dice));
-        var last = SaveRepeatedly(step.Number, new SaveContent(opened?.History ?? [], opened?.Replaced ?? [], heard, knows, size), dice);
-        var after = ReadFolder(on);
-        _log[^1] += $": {Describe(after)}";
-        return EveningsChecker.CheckRemaining([.. before, .. last.Select(static s => new SaveFileOnDisk("", s, IsWhole: true))], after);
+        var village = new SaveContent(opened?.History ?? [], opened?.Replaced ?? [], heard, knows, size);
+        states.IsVerified = dice.Next(3) > 0;
+        on.OpenGame = new OpenGame(states, village, _clock.GetLocalNow().Date);
+        return null;
     }
 
-    /// <summary>Starts the game on a computer.</summary>
-    /// <returns>False if the disk refuses to read the only saves, so that the game ends at once.</returns>
-    private bool Open(EveningsComputer on, SaveFileOnDisk[] there)
+    /// <returns>Null if the disk refuses to read the only saves, so that the game ends at once.</returns>
+    private SavedStates? Open(EveningsComputer on, SaveFileOnDisk[] there)
     {
         string[] refused = [.. there.Where(static s => s.IsUnreadable).Select(static s => s.File)];
         SavedStates.Reading = file => _ = refused.Contains(file) ? throw new IOException("Input/output error", 5) : 0;
         try
         {
-            Preferences.Open(on.Folder);
-            return true;
+            return new SavedStates(on.Folder);
         }
         catch (StartupException) when (refused.Length > 0 && !there.Any(static s => s.CanBeRead))
         {
             _log[^1] += "the game reports this and ends";
-            return false;
+            return null;
         }
         finally
         {
@@ -160,20 +172,18 @@ internal sealed partial class EveningsSimulation : IDisposable
 
     /// <returns>The last save of the day. If the player has started a new village on that day, the last save of the old village comes
     /// first.</returns>
-    private List<SaveContent> SaveRepeatedly(int number, SaveContent now, Random dice)
+    private List<SaveContent> SaveRepeatedly(int number, EveningsComputer on, Random dice)
     {
+        var (states, now, _) = on.OpenGame!;
         var last = new List<SaveContent>();
-        if (dice.Next(3) > 0) Preferences.MarkVerified();
         Save($"{number}");
         if (dice.Next(15) == 0)
         {
-            if (dice.Next(2) == 0) Preferences.StartNewSave();
-            else Preferences.DeleteAll();
+            states.StartNewSave();
             now = now with { History = [], Replaced = [.. now.Replaced, .. now.History], Size = NewSize(dice) };
             Save($"{number}b");
         }
-        if (dice.Next(3) == 0) Preferences.DiscardWrites(); // the game is killed before it has written the last changes
-        Preferences.Close();
+        on.OpenGame = new OpenGame(states, now, _clock.GetLocalNow().Date);
         return last;
 
         void Save(string evening)
@@ -182,12 +192,14 @@ internal sealed partial class EveningsSimulation : IDisposable
             for (var time = 1; time <= times; time++)
             {
                 now = now with { History = [.. now.History, $"{evening}.{time}"] };
-                Preferences.Set("past", string.Join(' ', now.History));
-                Preferences.Set("replaced", string.Join(' ', now.Replaced));
-                Preferences.Set("heard", string.Join(' ', now.AnnouncedIds.Distinct()));
-                Preferences.Set("knows", string.Join(' ', now.KnownIds.Distinct()));
-                Preferences.Set("village", _villageText[..now.Size]);
-                Preferences.Flush();
+                states.Write(new Dictionary<string, object>
+                {
+                    ["past"] = string.Join(' ', now.History),
+                    ["replaced"] = string.Join(' ', now.Replaced),
+                    ["heard"] = string.Join(' ', now.AnnouncedIds.Distinct()),
+                    ["knows"] = string.Join(' ', now.KnownIds.Distinct()),
+                    ["village"] = _villageText[..now.Size],
+                });
                 _clock.Advance(TimeSpan.FromMinutes(10));
             }
             last.Add(now);

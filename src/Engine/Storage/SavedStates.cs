@@ -6,7 +6,7 @@ namespace Fernhallow.Engine;
 /// Saved states of the preferences in a folder. Each state is a small file, which is written in one step under a new name and never
 /// changed. <see cref="StateTree"/> tells which state is based on which. The game opens the latest state, and tells the player once about
 /// any other save in the folder. A run of the game deletes only its own states, except in <see cref="Tidy"/>, and always keeps the last
-/// one. Use this class on one thread at a time.
+/// one of each day. Use this class on one thread at a time.
 /// </summary>
 internal sealed partial class SavedStates
 {
@@ -36,8 +36,8 @@ internal sealed partial class SavedStates
 
     private readonly string _folder;
 
-    /// <summary>Files that the current run has written and not deleted yet, the oldest first.</summary>
-    private readonly Queue<string> _ownFiles = [];
+    /// <summary>Latest states that the current run has written, the oldest first.</summary>
+    private readonly Queue<StateFile> _ownFiles = [];
 
     /// <summary>Names that are stored with every state; see <see cref="SavedState"/>.</summary>
     private string[] _known = [], _reported = [], _damaged = [];
@@ -47,6 +47,9 @@ internal sealed partial class SavedStates
 
     /// <summary>State that was written last, even if the write has failed.</summary>
     private StateFile _current;
+
+    /// <summary>Local date on which the name of <see cref="_current"/> was chosen. The name may contain a later date.</summary>
+    private DateTime _day;
 
     /// <exception cref="OperationCanceledException">The player has closed the game while another program was using a state.</exception>
     /// <exception cref="StartupException">The folder can't be written to, or its save can't be read.</exception>
@@ -107,17 +110,27 @@ internal sealed partial class SavedStates
     internal static bool IsSave(string file) =>
         StateFile.At(file) != null || OldPreferences.IsName(Path.GetFileName(file));
 
+    /// <summary>Whether a new save was begun, but nothing of it is written yet.</summary>
+    private bool IsNewSaveEmpty => _current.IsNewSave && _latest?.Start != _current.Name?.Start;
+
+    private static DateTime Today => Time.Device.GetLocalNow().Date;
+
+    /// <summary>
+    /// Writes a state. The first one of a day gets a new name, as after a start of the game. Otherwise, a game that runs for days would
+    /// count as older than a game that was started on another computer meanwhile, and there would be no earlier day to go back to.
+    /// </summary>
     /// <returns>False if nothing was written.</returns>
     internal bool Write(IReadOnlyDictionary<string, object> values)
     {
         try
         {
+            if (Today != _day) _current = Begin(IsNewSaveEmpty);
             var name = _current.Name!.Value;
             _current = _current with { Name = name with { Count = name.Count + 1 } };
             var file = Path.Combine(_folder, _current.ToString());
             Writing?.Invoke(file);
             AtomicFile.Write(file, new SavedState(_known, _reported, _damaged, values).Write());
-            _ownFiles.Enqueue(file);
+            _ownFiles.Enqueue(_current with { Path = file });
             _latest = _current.Name;
         }
         catch (Exception exception) when (IsAccessError(exception))
@@ -127,7 +140,11 @@ internal sealed partial class SavedStates
         }
         if (HasFailed) Log.Info("Preferences can be written again.");
         HasFailed = false;
-        while (_ownFiles.Count > MaxOwnStates) Try(() => File.Delete(_ownFiles.Dequeue()));
+        while (_ownFiles.Count > MaxOwnStates)
+        {
+            var oldest = _ownFiles.Dequeue();
+            if (!IsKept(oldest, _ownFiles.Peek())) Try(() => File.Delete(oldest.Path));
+        }
         if (IsVerified)
         {
             IsVerified = false;
@@ -146,15 +163,19 @@ internal sealed partial class SavedStates
     /// <summary>Returns earlier states of this save, the latest first.</summary>
     internal IEnumerable<SavedState> ReadEarlier()
     {
-        if (_latest is not { } latest) return [];
-        if (_current.IsNewSave && latest.Start != _current.Name?.Start) return []; // nothing of the new save is written yet
+        if (_latest is not { } latest || IsNewSaveEmpty) return [];
         return new StateTree(Files()).History(latest, ofOneGame: true).Select(static f => TryRead(f.Path)).OfType<SavedState>()
             .Take(MaxSearchedStates);
     }
 
+    /// <summary>Whether a state is the last one of its day, or the one before it if the last one can't be read.</summary>
+    private bool IsKept(StateFile state, StateFile next) => state.Name?.Start != next.Name?.Start
+        || (next.Name?.Start != _current.Name?.Start && TryRead(next.Path) == null);
+
     private StateFile Begin(bool isNewSave)
     {
-        if (_latest != null) _known = [.. _known, $"{_latest}"];
+        _day = Today;
+        if (_latest != null) _known = [.. _known.Union([$"{_latest}"])];
         return new StateFile("", StateName.Next(Files().Select(static f => f.Name).OfType<StateName>()), _latest, isNewSave);
     }
 

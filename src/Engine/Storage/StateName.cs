@@ -4,7 +4,8 @@ namespace Fernhallow.Engine;
 
 /// <summary>
 /// Name of a saved state: the run of the game that has saved it, as in "2026-12-30 19.02.11 a3f9c2", and the number of saves in this run.
-/// Databases of the first versions are named after their content and have no number.
+/// If the game stays open overnight, each day counts as a run of its own. Databases of the first versions are named after their content and
+/// have no number.
 /// </summary>
 internal readonly record struct StateName(string Start, int Count) : IComparable<StateName>
 {

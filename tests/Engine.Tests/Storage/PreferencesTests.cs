@@ -283,6 +283,53 @@ public sealed class PreferencesTests : IDisposable
         }
     }
 
+    /// <summary>The clock is set back after the fourth day, and a restart inside the process changes nothing.</summary>
+    [Fact]
+    public void A_game_that_runs_for_days_keeps_the_last_state_of_each_day()
+    {
+        Scenes.Register("Empty");
+        Preferences.Open(_folder);
+        var expected = new List<int>();
+        foreach (var (day, daysToNext) in (ReadOnlySpan<(int, int)>)[(1, 1), (2, 1), (3, 3), (4, -400), (5, 1), (6, 0)])
+        {
+            for (var save = 1; save <= 4; save++)
+            {
+                Save(day * 10 + save, "v");
+                if (day == 2 && save == 2) Loop.Restart();
+                _game.Step();
+            }
+            expected.Add(day * 10 + 4);
+            Assert.Equal(expected, Coins().Where(coins => coins % 10 == 4));
+            Assert.InRange(States().Length - expected.Count, 0, 1); // the state before the last one, in case that one is damaged
+            _game.Clock.Advance(TimeSpan.FromDays(daysToNext));
+        }
+        Assert.Equal(6, Preferences.GetEarlierTexts("village").Count);
+        Preferences.Open(_folder);
+        Assert.Equal((64, null), (Preferences.GetInt("coins"), Preferences.TakeOtherSavesWarning()));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)] // the player begins a new village, which is first written days later
+    public void The_save_written_last_opens_although_the_game_was_started_later_on_another_computer(bool beginsAnew)
+    {
+        Play(1); // the game stays open for four days
+        var laptop = SavedFiles.Copy(_folder);
+        _game.Clock.Advance(TimeSpan.FromDays(1));
+        new SavedStates(laptop).Write(new Dictionary<string, object> { ["coins"] = 2 });
+        if (beginsAnew) Preferences.StartNewSave();
+        _game.Clock.Advance(TimeSpan.FromDays(3));
+        Save(5, "v");
+        Assert.Equal(beginsAnew ? ["v"] : ["v", "v"], Preferences.GetEarlierTexts("village"));
+        Preferences.Close();
+        CopySave(States(laptop)[^1], _folder);
+        Preferences.Open(_folder);
+        Assert.Equal(5, Preferences.GetInt("coins"));
+        Assert.StartsWith("2026-05-02", Path.GetFileName(Preferences.TakeOtherSavesWarning()));
+        Assert.StartsWith("2026-05-05", Path.GetFileName(Latest()));
+        Directory.Delete(laptop, recursive: true);
+    }
+
     [Fact]
     public void Old_states_are_only_deleted_after_MarkVerified_and_copies_are_never_deleted()
     {
