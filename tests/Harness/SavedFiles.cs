@@ -7,7 +7,17 @@ internal static class SavedFiles
     internal static string[] In(string folder) => !Directory.Exists(SavedStates.FolderIn(folder)) ? []
         : [.. Directory.GetFiles(SavedStates.FolderIn(folder), "*" + StateFile.Extension).Order(StringComparer.Ordinal)];
 
-    internal static IReadOnlyDictionary<string, object> Read(string file) => SavedState.Read(File.ReadAllBytes(file)).Values;
+    /// <summary>
+    /// Reads the values of a state. The game's thread for writing may be renaming or deleting the file at the same time. Windows allows this
+    /// only if the reader shares the file for deletion, which <see cref="File.ReadAllBytes(string)"/> doesn't do.
+    /// </summary>
+    internal static IReadOnlyDictionary<string, object> Read(string file)
+    {
+        using var stream = new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete);
+        var bytes = new byte[stream.Length];
+        stream.ReadExactly(bytes);
+        return SavedState.Read(bytes).Values;
+    }
 
     internal static IReadOnlyDictionary<string, object> ReadLatest(string folder) =>
         In(folder) is [.., var latest] ? Read(latest) : new Dictionary<string, object>();
