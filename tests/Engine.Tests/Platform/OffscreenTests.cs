@@ -58,7 +58,7 @@ public class OffscreenTests
         Assert.Equal(0, Run("--script", scene.Write("drag.txt", "drag 400 400 1000 700 0.5")));
 
         var total = pans.Aggregate(Vector2.Zero, (sum, pan) => sum + pan);
-        Assert.Equal(300, total.X, 0.1f); // in pixels of the smaller frame, with y pointing up
+        Assert.Equal(300, total.X, 0.1f); // the distance is measured in pixels of the smaller frame, with y pointing up
         Assert.Equal(-150, total.Y, 0.1f);
         Assert.InRange(pans.Count(p => p != Vector2.Zero), 25, 31);
     }

@@ -101,7 +101,8 @@ public class LabelTests
         game.Tap(new Vector2(red.Left + 4, 50));
         game.Tap(new Vector2(blue.Left + 4, 50));
         Assert.Equal(["rules"], links);
-        Touches.Touch(0, TouchPhase.Pressed, new Vector2(blue.Left - 4, 50)); // pressed beside the link, but released on it
+        // the finger goes down beside the link, but is released on the link
+        Touches.Touch(0, TouchPhase.Pressed, new Vector2(blue.Left - 4, 50));
         Touches.Touch(0, TouchPhase.Released, new Vector2(red.Left + 4, 50));
         game.Step();
         Assert.Equal(["rules"], links);

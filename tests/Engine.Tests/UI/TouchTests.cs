@@ -357,7 +357,7 @@ public class TouchTests
         game.Tap(new Vector2(960, 540));
         Assert.Equal(1, clicks);
         game.Run(0.5f);
-        game.Tap(new Vector2(960 + 60, 540)); // beside the target, but still inside the hole
+        game.Tap(new Vector2(960 + 60, 540)); // taps beside the target, but still inside the hole
         Assert.Equal(2, clicks);
         game.Run(0.5f);
         game.Tap(new Vector2(960 + 70, 540));
@@ -366,7 +366,7 @@ public class TouchTests
         spotlight.Target = null;
         spotlight.Hole = new RectF(new Vector2(-400), new Vector2(400));
         game.Tap(new Vector2(960 + 80, 540));
-        Assert.Equal(1, clicks); // inside the hole, but cut off by the mask
+        Assert.Equal(1, clicks); // the tap was inside the hole, but the mask cuts off this part of the button
         game.Tap(new Vector2(960 + 40, 540));
         Assert.Equal(2, clicks);
     }

@@ -10,7 +10,8 @@ public sealed class Tales : IContentCheck
     private const int NeighboursWithoutLetter = 2;
 
     /// <summary>
-    /// Checks the versions of a moment that changes or continues. Their names all begin with the first one: "Egg", "EggHat", "EggKnock".
+    /// Checks the versions of a moment that changes or continues. All names begin with the name of the first version: "Egg", "EggHat",
+    /// "EggKnock".
     /// </summary>
     private static IEnumerable<string> CheckVersions(ILookup<string, string> tellers)
     {

@@ -354,7 +354,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         Restart();
         Assert.Equal(before.Select(static m => m == "AcornChess" ? "AcornChessQueen" : m).Order(), Shown().Order());
 
-        SnuvelActivityLoader.SavedActivities = new SavedSnuvelActivities(); // a new village on the same device
+        SnuvelActivityLoader.SavedActivities = new SavedSnuvelActivities(); // starts a new village on the same device
         Restart();
         Assert.NotEmpty(Shown());
 

@@ -129,7 +129,7 @@ public sealed class AreaTests : VillageGame
         Areas.UnlockArea("Area_01", showTransition: false, null); // the sign of this area is visible
         Game.RunUntil(static () => Areas.UnlockedAreasCount == 2);
         Assert.True(rig.OrthographicSize < before.Zoom);
-        // the camera would stay longer for a hidden reward
+        // with a hidden reward in the area, the camera would show it and return later
         HiddenReward.In(GridController.Instance.GetGridAreaById("Area_01"))?.Owner.Destroy();
         Game.Run(5);
         Assert.Equal(before, (rig.Position, rig.OrthographicSize));

@@ -223,7 +223,7 @@ public sealed class PlacingVillageTests : VillageGame
     {
         Money.AddCoins(300);
         var (house, plot) = (BuildingDataOf("lumberjack.building"), new Vector3Int(4, -1));
-        var cancelled = Builder.Begin(house, plot, 80); // cancelled before the building was created
+        var cancelled = Builder.Begin(house, plot, 80); // the placement is cancelled before the building is created
         cancelled.Cancel();
         Game.Run(0.2f);
         var replaced = Builder.Begin(house, plot, 80);

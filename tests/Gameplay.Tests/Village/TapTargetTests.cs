@@ -62,7 +62,7 @@ public sealed class TapTargetTests : VillageGame
     public void The_countdown_of_a_building_does_not_cover_other_buildings()
     {
         PlaceBuilding(BuildingIds.GemMine, new Vector3Int(0, -3));
-        PlaceBuilding(BuildingIds.NoticeBoard, new Vector3Int(1, -3)); // behind the mine, to the right
+        PlaceBuilding(BuildingIds.NoticeBoard, new Vector3Int(1, -3)); // the notice board stands behind the mine, to the right
         Game.Run(1);
         Game.SaveScreenshot("clock");
         var (clock, board) = (Building(BuildingIds.GemMine).Owner.Part("Signs/Countdown"), Building(BuildingIds.NoticeBoard));

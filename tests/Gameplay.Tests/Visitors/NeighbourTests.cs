@@ -724,7 +724,7 @@ public sealed class NeighbourTests : SettledVillage
         var crown = Building("vado.tree").Owner.GetBelow<SeeThrough>().Single().Parts[0];
         var hidden = Neighbours[0].Owner.Transform;
         (hidden.WorldPosition, hidden.WorldDepth) = (new Vector2(-0.25f, 2), 2);
-        Hover(new Vector2(0, 1.5f)); // over the crown, away from all neighbours
+        Hover(new Vector2(0, 1.5f)); // the mouse is over the crown, away from all neighbours
         Assert.Equal(1, crown.Opacity);
         Hover(new Vector2(-0.25f, 2.2f));
         Assert.Equal(0.5f, crown.Opacity, 0.001f);

@@ -48,7 +48,7 @@ public sealed class ManagersTest : Component
                 ("OnPasswordSuccess", static () => OnPasswordSuccess(Answer())), ("OnPasswordError", OnPasswordError),
                 ("LogLoginEvent", LogLoginEvent), ("LogFirEvent", LogFirEvent),
                 ("TestSaveManagerOnItem", TestSaveManagerOnItem), ("TestSpawnParticles", test.TestSpawnParticles)),
-            counter, flights) // in front of the buttons
+            counter, flights) // the counter and the flying coins are in front of the buttons
             .With(test, test.Rating);
 
         static RectLayout At(float x, int row, float width) => RectLayout.At(0, 1, width, 42, x, -row * 52);
