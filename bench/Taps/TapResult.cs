@@ -24,7 +24,8 @@ internal sealed record TapResult(string Situation, Vector2 At, string Seen, int 
     internal bool IsLost => !HasEnded && Near < MinNearChange && Far < MinFarChange && Heard.Length == 0;
 
     /// <summary>
-    /// Whether the tap was heard like that of a button, but changed nothing on the screen. It may have opened something outside the game.
+    /// Whether the tap played a sound as a button does, but changed nothing on the screen. The tap may have opened something outside the
+    /// game.
     /// </summary>
     internal bool IsOnlyHeard => !HasEnded && Far < MinNearChange && Heard.Length > 0;
 

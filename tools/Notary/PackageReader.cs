@@ -16,8 +16,8 @@ internal static class PackageReader
         foreach (var line in lines[true])
         {
             var file = new PublishedFile(line[0].Split('/', '\\')[^1], line[1]);
-            // The game's program file is a renamed file of the .NET runtime. Its own package may lack the licence, so the runtime's package
-            // is used.
+            // The game's program file is a renamed file of the .NET runtime. The package of that file may lack the licence, so the
+            // runtime's package is used.
             var isStarter = Path.GetFileNameWithoutExtension(file.Source) == "apphost";
             if (!isStarter && file.Name.StartsWith("Fernhallow.", StringComparison.Ordinal)) continue;
             var origin = isStarter ? runtime : line[2] != "" ? line[2..] : FindPackage(file.Source, folders);

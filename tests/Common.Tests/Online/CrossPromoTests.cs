@@ -17,7 +17,7 @@ public sealed class CrossPromoTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void An_advertised_game_has_its_image_and_appears_at_most_every_two_minutes()
+    public void An_advertisement_shows_the_image_of_its_game_and_appears_at_most_every_two_minutes()
     {
         Directory.CreateDirectory(Path.Combine(Folder, "forgotten"));
         File.WriteAllText(Path.Combine(Folder, "forgotten", "old.png"), "old");

@@ -582,7 +582,7 @@ public sealed class PreferencesTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)] // the state on which both saves are based was deleted
-    public void After_playing_on_two_computers_the_latest_save_opens_and_the_other_is_reported(bool hasBoth)
+    public void After_playing_on_two_computers_the_latest_save_opens_and_the_other_save_is_reported(bool hasBoth)
     {
         Play(1, "both");
         var elsewhere = SavedFiles.Copy(_folder);

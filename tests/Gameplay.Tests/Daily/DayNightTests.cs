@@ -83,7 +83,7 @@ public sealed class DayNightTests : VillageGame
 
     /// <summary>Runs four hours, from night through morning into the day.</summary>
     [Fact]
-    public void Music_plays_in_no_fixed_order_and_no_piece_returns_within_twelve_minutes()
+    public void Music_plays_in_no_fixed_order_and_no_piece_of_music_returns_within_twelve_minutes()
     {
         var (lastPiece, startTimes, calls) = ("", new Dictionary<string, double>(), new HashSet<string>());
         var (followers, previous, pieces, repeated) = (new Dictionary<string, string>(), "", 0, 0);
@@ -118,7 +118,7 @@ public sealed class DayNightTests : VillageGame
     }
 
     [Fact]
-    public void The_order_of_the_pieces_does_not_repeat_at_any_hour()
+    public void The_order_of_the_pieces_of_music_does_not_repeat_at_any_hour()
     {
         const int pieceCount = 400;
         foreach (var row in Day.dayNightData.dayNightElements)

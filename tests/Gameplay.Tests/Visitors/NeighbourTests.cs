@@ -586,7 +586,7 @@ public sealed class NeighbourTests : SettledVillage
     }
 
     [Fact]
-    public void The_hint_about_missing_seats_comes_once_and_after_a_tap_on_the_neighbour()
+    public void The_hint_about_missing_seats_appears_once_and_again_after_a_tap_on_the_neighbour()
     {
         var hint = Scenes.The<PassingHint>()!.Board.textDialogue;
         var seats = Building("bench.rest").ActivityBuilding!.Spots.Count;

@@ -17,7 +17,7 @@ public sealed class WeekInTheVillageTests()
     private int _restCount;
 
     [Fact]
-    public void Neighbours_keep_working_through_restarts_moved_houses_and_clock_changes()
+    public void Neighbours_keep_working_after_restarts_and_moved_houses_and_clock_changes()
     {
         for (var day = 1; day <= 7; day++)
         {

@@ -224,7 +224,7 @@ public sealed class ShopTests : VillageGame
     }
 
     [Fact]
-    public void The_store_warns_before_the_player_buys_a_piece_twice()
+    public void The_store_warns_before_the_player_buys_the_same_clothes_twice()
     {
         PlaceBuilding("clothes.store");
         Money.AddCoins(60_000);
@@ -284,7 +284,7 @@ public sealed class ShopTests : VillageGame
     [Theory]
     [InlineData(0)]
     [InlineData(0.2f)]
-    public void A_double_click_on_No_does_not_press_the_piece_behind_the_question(float pause)
+    public void A_double_click_on_No_does_not_hit_the_clothes_behind_the_question(float pause)
     {
         PlaceBuilding("clothes.store");
         Money.AddCoins(PriceOf("ClotheBoxCoins") + 1000);
@@ -419,7 +419,7 @@ public sealed class ShopTests : VillageGame
     }
 
     [Fact]
-    public void A_new_piece_that_is_put_on_at_once_is_worn_in_the_wardrobe()
+    public void New_clothes_can_be_put_on_at_once_and_are_then_worn_in_the_wardrobe()
     {
         Money.AddCoins(2000);
         var piece = Clothes.GetClothesByID("stripes")!;

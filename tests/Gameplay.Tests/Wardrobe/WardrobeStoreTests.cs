@@ -35,7 +35,7 @@ public sealed class WardrobeStoreTests : VillageGame
     }
 
     [Fact]
-    public void Every_payment_gives_the_right_number_of_pieces()
+    public void Every_payment_gives_the_right_number_of_clothes()
     {
         Money.Coins = 20_000;
         var clothes = ClothesInventoryController.Instance;

@@ -109,7 +109,7 @@ public sealed class WardrobeTests : VillageGame
     }
 
     [Fact]
-    public void A_piece_saved_with_a_wrong_category_is_worn_in_the_right_category()
+    public void Clothes_that_were_saved_with_a_wrong_category_are_worn_in_the_right_category()
     {
         var clothes = new CharacterClothesController();
         var figure = new Figure { Drawing = "figure-bear" };

@@ -133,7 +133,7 @@ public sealed class WardrobeWindowTests() : SettledVillage(neighbours: 12)
     }
 
     [Fact]
-    public void A_tap_on_a_piece_without_free_copies_tells_who_wears_it()
+    public void A_tap_on_clothes_without_free_copies_tells_who_wears_them()
     {
         Clothes.AddClothesToInventory("knit", 1, NewClothes: false);
         Open();
@@ -251,7 +251,7 @@ public sealed class WardrobeWindowTests() : SettledVillage(neighbours: 12)
     }
 
     [Fact]
-    public void The_wardrobe_opens_with_the_tab_of_the_latest_new_piece()
+    public void The_wardrobe_opens_with_the_tab_of_the_latest_new_clothes()
     {
         AvatarManager.Instance.HasFinishedFirstPlayerProfile = true;
         Restart();

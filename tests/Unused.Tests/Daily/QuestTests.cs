@@ -32,7 +32,7 @@ public sealed class QuestTests : IDisposable
     }
 
     [Fact]
-    public void Milestones_count_all_progress_and_repeatable_quests_only_since_their_start()
+    public void Repeatable_quests_count_progress_from_their_start_and_milestones_count_all_progress()
     {
         _quests.UpdateQuestProgress(VillageQuest.SellWood, 8);
         _quests.StartCustomActiveQuests([VillageQuest.SellWood]);
