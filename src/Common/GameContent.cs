@@ -5,7 +5,9 @@ namespace Fernhallow;
 /// <summary>The authored content that is installed beside the program: sprites, texts, tables and data assets.</summary>
 public static class GameContent
 {
-    /// <summary>Prefixes of the names of texture atlases that most players see for a few minutes a day at most.</summary>
+    /// <summary>
+    /// Name prefixes of the texture atlases that may be unloaded, because most players see them for a few minutes a day at most.
+    /// </summary>
     private static readonly string[] _rarelyUsedPages =
         ["wardrobe", "reveal", "daily", "moment", "stars", "sky", "photo", "film", "cinema", "oak", "post", "sister"];
 
@@ -27,7 +29,7 @@ public static class GameContent
     public static void Preload(params ReadOnlySpan<string> pages) => ListSprites().Prepare(pages);
 
     /// <summary>
-    /// Prepares the list of sounds and the first data assets on other threads, because the first scene would take long for them.
+    /// Prepares the list of sounds and the first data assets on other threads. Otherwise the first scene would have to wait for them.
     /// </summary>
     public static void PreloadData()
     {

@@ -132,11 +132,11 @@ public sealed class CameraController : Component
         var (seen, view) = (new RectF(foot - new Vector2(halfWidth, 0.2f), foot + new Vector2(halfWidth, height)), MainCamera.View);
         RectF[] hidden =
         [
-            new(new(-far), new(view.Min.X, far)), new(new(view.Max.X, -far), new(far)), // outside of the view
+            new(new(-far), new(view.Min.X, far)), new(new(view.Max.X, -far), new(far)), // everything outside of the view counts as covered
             new(new(-far), new(far, view.Min.Y)), new(new(-far, view.Max.Y), new(far)),
             .. (Scenes.Find<ScreenControls>()?.Bounds ?? []).Select(p => new RectF(MainCamera.ToWorld(p.Min), MainCamera.ToWorld(p.Max))),
         ];
-        // When the camera moves to one side, everything on the screen moves to the other side.
+        // When the camera moves to one side, the village moves to the other side of the screen. So the shift on the screen is subtracted.
         var here = VirtualCamera.ClampPosition(CameraPosition);
         var there = here - ShortestMove.IntoView(seen, hidden, air, offset => here - VirtualCamera.ClampPosition(here - offset))
             ?? seen.Center;
@@ -195,11 +195,14 @@ public sealed class CameraController : Component
     public float GetViewPortVerticalUnitByWorldUnit() =>
         Vector2.Distance(MainCamera.ToViewport(Vector2.UnitY), MainCamera.ToViewport(Vector2.Zero));
 
-    /// <summary>Sets the zoom and lets the player move the camera. In the main tutorial, the tutorial does this at its end.</summary>
+    /// <summary>
+    /// Sets the zoom and lets the player move the camera. During the main tutorial neither happens here, because the tutorial does both at
+    /// its end.
+    /// </summary>
     protected override void OnStarted()
     {
         var isFree = !GameStates.Is(GameState.MainTutorial);
-        // Set first, because the player's zoom reads the camera's zoom when it is enabled.
+        // The zoom is set first, because the player's pinches and turns of the wheel start from it.
         if (isFree) SetStaticZoom(CameraSettingsSO.GameplayCameraZoom);
         EnableCameraInputs(isFree);
     }

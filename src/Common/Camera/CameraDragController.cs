@@ -43,13 +43,15 @@ public sealed class CameraDragController : Component
         remainingDelta = Vector2.Zero;
     }
 
-    /// <summary>Glides back to <see cref="DefaultPosition"/>.</summary>
+    /// <summary>Moves the camera smoothly back to <see cref="DefaultPosition"/>.</summary>
     public void ResetRotation()
     {
         if (VirtualCamera != null) remainingDelta = DefaultPosition - VirtualCamera.Position;
     }
 
-    /// <summary>Glides to the centre of all selected objects of the world. The camera stays if none is selected.</summary>
+    /// <summary>
+    /// Moves the camera smoothly to the centre of all selected objects of the world. If no object is selected, the camera stays.
+    /// </summary>
     public void MoveToSelection()
     {
         if (VirtualCamera == null) return;

@@ -86,7 +86,7 @@ public sealed class CurrencyData : DataAsset
     public void ConsumePriceInQueue()
     {
         var (coins, gems) = (_PriceInCoinsInQueue, _PriceInGemsInQueue);
-        CancelPriceInQueue(); // first, so that a subscriber that confirms the purchase again doesn't pay twice
+        CancelPriceInQueue(); // the price is cleared first, so that a subscriber that confirms the purchase again doesn't pay twice
         AddCoins(coins);
         AddGems(gems);
     }

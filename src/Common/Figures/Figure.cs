@@ -17,7 +17,7 @@ public sealed class Figure : Component
     /// <summary>Name of the drawing, for example "figure-fox".</summary>
     public required string Drawing { get; init; }
 
-    /// <summary>Names of the drawings that the figure wears at the start.</summary>
+    /// <summary>Names of the drawings of clothes, hair and eyes that the figure wears at first.</summary>
     public IReadOnlyList<string> Outfit { get; init; } = [];
 
     /// <summary>

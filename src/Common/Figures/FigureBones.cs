@@ -76,7 +76,8 @@ internal sealed class FigureBones
         AddProp("Body/Held", "held");
         AddProp("", "Behind", 1);
         AddProp("", "Before", -1);
-        // first child: its renderer decides which of two overlapping figures gets a tap, and the shadow would count as ground
+        // The puppet has to be the first child. The renderer of the first child decides which of two overlapping figures gets a tap, and
+        // the shadow would count as ground.
         owner.Children.Add(Puppet);
         owner.Children.Add(Shadow);
     }

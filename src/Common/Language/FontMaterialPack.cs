@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>The text styles of one font, such as those for paper and for headings.</summary>
+/// <summary>The text styles of one font, such as those for panels and for headings.</summary>
 public sealed class FontMaterialPack : DataAsset
 {
     public FontMaterial[] materials = [];

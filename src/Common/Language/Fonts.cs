@@ -3,7 +3,7 @@ namespace Fernhallow;
 /// <summary>The text styles of the game's font.</summary>
 public static class Fonts
 {
-    /// <summary>Dark letters, for text on paper.</summary>
+    /// <summary>Dark letters, for text on a light panel.</summary>
     public static TextStyle Paper { get; } = new() { Color = Color.Hex("#5A3428") };
 
     /// <summary>White letters with a warm outline, for headings and for numbers on a coloured background.</summary>

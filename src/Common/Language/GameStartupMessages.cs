@@ -6,7 +6,8 @@ namespace Fernhallow;
 /// </summary>
 public sealed record GameStartupMessages : StartupMessages
 {
-    // These texts are constants, so the compiler copies them into the main program. It can show them even if this library is damaged.
+    // These texts are constants, so the compiler copies them into the main program. The main program can then show them even if this
+    // library is damaged.
     public const string GameDamagedEnglish = """
         Your village is safe, but the game itself is damaged: a part of it is missing or broken.
 

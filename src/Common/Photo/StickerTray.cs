@@ -1,8 +1,8 @@
 namespace Fernhallow;
 
 /// <summary>
-/// Builds the tray with all stickers, beside the frame of the photo mode. A tap adds a sticker to the photo or removes it. Stickers can
-/// also be dragged there.
+/// Builds the tray with all stickers, beside the frame of the photo mode. A tap adds a sticker to the photo or removes it. The player can
+/// also drag stickers into the photo.
 /// </summary>
 internal static class StickerTray
 {

@@ -22,7 +22,8 @@ public sealed partial class AudioManager
     }
 
     /// <summary>
-    /// Plays a clip, after all playing effects were moved back to the audio manager. Effects that belong to another object stay there.
+    /// Plays a clip. Before that, the playing sources of effects return to the audio manager, except for those that were given to another
+    /// object.
     /// </summary>
     public ulong NewPlayOneShotSound(string track, SoundClip? clip, Vector2 position, float volume, float spatialBlend, float minDistance,
         float maxDistance, int priority, bool loop, bool clearClip, bool startMute, Action? finishedCallback = null)

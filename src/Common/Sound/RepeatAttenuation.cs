@@ -14,7 +14,7 @@ internal sealed class RepeatAttenuation
     private readonly Dictionary<AudioPropertiesSO, double> _cooldownEnds = [];
 
     /// <summary>
-    /// Whether the cooldown of a sound is over. If it is, a new cooldown starts. So only a few of many flying coins are heard.
+    /// Whether the cooldown of a sound is over. If it is, a new cooldown starts. For example, only a few of many flying coins are heard.
     /// </summary>
     internal bool CanPlay(AudioPropertiesSO sound, double now)
     {

@@ -46,7 +46,7 @@ public static partial class Ui
     public static SceneObject Column(RectLayout rect, float spacing, params IEnumerable<SceneObject> children) =>
         Container("Column", rect, children).With(new ColumnLayout { Spacing = spacing, Align = new Vector2(0.5f, 1) });
 
-    /// <summary>Builds a dark text for paper. If it doesn't fit, its letters become smaller before it is cut off.</summary>
+    /// <summary>Builds a dark text for a light panel. If it doesn't fit, its letters become smaller before it is cut off.</summary>
     public static SceneObject Text(
         UiText words, RectLayout rect, float size = 26, FontWeight weight = FontWeight.Bold, TextAlign align = TextAlign.Center) =>
         Label("Text", words, rect, new Label
@@ -90,7 +90,7 @@ public static partial class Ui
     public static SceneObject StatusPlate(RectLayout rect) =>
         Container("Answer", rect, StretchedImage("ui-answer", RectLayout.Fill()), Text("", RectLayout.Fill(20, 6, 20, 20), 23)).Hidden();
 
-    /// <summary>Builds a panel of paper in a wooden frame.</summary>
+    /// <summary>Builds a light panel that looks like paper in a wooden frame.</summary>
     public static SceneObject Panel(RectLayout rect, params IEnumerable<SceneObject> children) =>
         Framed("Panel", "ui-panel", rect, children);
 
@@ -199,7 +199,7 @@ public static partial class Ui
         var words = Text(amount, RectLayout.Fill(left: 50, top: 2, right: more == null ? 16 : 30, bottom: 8), 26, FontWeight.ExtraBold);
         words.Name = "Amount";
         var kind = Image(icon, RectLayout.At(0, 0.5f, 72, 72, -22, 2));
-        kind.Get<Image>()!.TakesTouches = true; // half of the icon is outside the counter's frame
+        kind.Get<Image>()!.TakesTouches = true; // taps on the icon count, too, because half of it is outside the counter's frame
         var counter = new SceneObject("Counter")
         {
             Rect = rect,

@@ -29,8 +29,8 @@ public static class VedadoTime
     public static bool isInitialized { get; private set; }
 
     /// <summary>
-    /// Address of a time server. The game asks the two servers in turn after each failure, but only if <see cref="Init"/> or
-    /// <see cref="UpdateCache"/> is called.
+    /// Address of a time server. If a request fails, the next one goes to the other server. Only <see cref="Init"/> and
+    /// <see cref="UpdateCache"/> send requests.
     /// </summary>
     public static string PoolServer { get; set; } = "pool.ntp.example";
 

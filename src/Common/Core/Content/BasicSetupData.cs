@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Highest rating of the ads that may be shown.</summary>
+/// <summary>Highest age rating of the ads that may be shown.</summary>
 public enum AdmobContentRating
 {
     Teen,
@@ -25,7 +25,9 @@ public sealed class BasicSetupData : DataAsset
     public Template? GDPR { get; init; }
     public Template? NumericAgeGate { get; init; }
 
-    /// <summary>Explains the question about tracking that one phone system asks.</summary>
+    /// <summary>
+    /// Window that prepares the player for the system's question about tracking. Only one phone system asks this question.
+    /// </summary>
     public Template? AttPrePrompt { get; init; }
     public string androidAttributionSdkKey { get; init; } = "";
     public string iosAttributionSdkKey { get; init; } = "";

@@ -136,7 +136,8 @@ public sealed class VarCheckerData : DataAsset
             .Replace("\n", @"\n").Replace("\u0085", @"\u0085").Replace("\u2028", @"\u2028").Replace("\u2029", @"\u2029");
 
     /// <summary>
-    /// Returns the keys for tokens: one for each event and platform, then the ones for subscriptions, which have a different order.
+    /// Returns the table of keys for event tokens: the names in the first row, the default values in the second. Each event has one key for
+    /// each platform. The keys for subscriptions come last.
     /// </summary>
     private static string?[][] TokenTable(params string[] events)
     {

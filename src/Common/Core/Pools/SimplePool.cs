@@ -33,7 +33,7 @@ public static class SimplePool
         {
             while (_inactive.TryPop(out var parked))
             {
-                if (!parked.Alive()) continue; // destroyed together with its scene
+                if (!parked.Alive()) continue; // this copy was destroyed together with its scene
                 Place(parked, position, rotation);
                 parked.Active = true;
                 return parked;

@@ -95,8 +95,8 @@ public sealed class CollectionController
     internal void ClearNames() => CollectionsNames.Clear();
 
     /// <summary>
-    /// Searches for a collection by name. This is a separate method because the search allocates memory, and its caller runs for each
-    /// access to a variable.
+    /// Searches for a collection by name. The search allocates memory. Inside the calling method, it would do so at each access to a
+    /// variable, even if no search is needed.
     /// </summary>
     private Collection? FindUncached(string name) => Collections.Find(c => c.nameCollection == name);
 }

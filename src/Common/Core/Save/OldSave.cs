@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Fernhallow;
 
-/// <summary>The table of variables of the first save format. Saves in this format have the same structure.</summary>
+/// <summary>Table of all saved variables, in the first save format. Saves in this format have the same structure.</summary>
 public sealed class OldSave : DataAsset
 {
     public Database? DataBase { get; set; }

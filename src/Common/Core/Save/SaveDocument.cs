@@ -31,7 +31,7 @@ internal static partial class SaveDocument
     }
 
     /// <summary>Returns every entry that can be read, even if others are damaged.</summary>
-    /// <param name="errors">Receives one line for each loss.</param>
+    /// <param name="errors">Receives one line for each damage that was found.</param>
     internal static List<UserVariableBase> Read(string text, List<string> errors)
     {
         var values = new Dictionary<Guid, UserVariableBase>();

@@ -118,7 +118,7 @@ public static partial class SaveManager
             Log.Error($"The backup is no save, the old one stays: «{error}»");
             return false;
         }
-        Log.Error("Restore"); // Support searches the log for this line when a player misses a village.
+        Log.Error("Restore"); // support searches the log for this line when a player reports a lost village
         Initialize();
         SerializeIfDirty(); // so that the replaced save contains the latest changes
         SaveController.StopSaveTimer();

@@ -4,8 +4,8 @@ using System.Text.Json;
 namespace Fernhallow;
 
 /// <summary>
-/// Recovers damaged saves. A value that can't be read comes from an earlier version of the save. If there is none, the value is reset. All
-/// other values stay as they are, and every loss is logged.
+/// Recovers damaged saves. A value that can't be read is replaced by the value in an earlier version of the save. If there is none, the
+/// value is reset. All other values stay as they are, and every loss is logged.
 /// </summary>
 internal static class SaveRescue
 {
@@ -106,8 +106,8 @@ internal static class SaveRescue
     }
 
     /// <summary>
-    /// Returns earlier versions of a record, the latest first, as far as they can be read. The callers use them to restore entries that are
-    /// never removed during normal play, and so can only be missing because of damage.
+    /// Returns earlier versions of a record, the latest first. Versions that can't be read are left out. The callers use the result to
+    /// restore lost entries. They know that an entry was lost, because normal play never removes entries from these records.
     /// </summary>
     internal static IEnumerable<T> ReadEarlierRecords<T>(string id) where T : class
     {
@@ -128,8 +128,8 @@ internal static class SaveRescue
     private static IEnumerable<List<UserVariableBase>> ReadEarlierSaves() =>
         SaveManager.GetEarlierCollections().Select(static text => SaveMigrations.Migrate(SaveDocument.Read(text, [])));
 
-    /// <param name="files">Paths of the files, one per line. Null shows no message. Each folder gets its own line and long lists are cut,
-    /// because the system's message box wraps no lines and can become larger than the screen.</param>
+    /// <param name="files">Paths of the files that the message names, one per line. If null, no message is shown. Each folder gets its own
+    /// line and long lists are cut, because the system's message box wraps no lines and can become larger than the screen.</param>
     private static void ShowNotice(string format, string? files)
     {
         if (files == null) return;

@@ -9,7 +9,7 @@ internal static class SaveWipe
     private const string DataPathKey = "AddressablesRuntimeDataPath";
 
     /// <summary>
-    /// Deletes all values. Events about this must be sent before, because the player's privacy settings are deleted, too.
+    /// Deletes all values. Analytics events about the deletion must be sent before, because the player's privacy settings are deleted, too.
     /// </summary>
     internal static void Run()
     {

@@ -10,8 +10,8 @@ namespace Fernhallow;
 public static class VariableTable
 {
     /// <summary>
-    /// Functions that return variables without a line in the lists, because other content defines them. If a variable has a line as well,
-    /// the line counts.
+    /// Functions that return additional variables, which other content defines. If such a variable also has a line in the lists, the line
+    /// counts.
     /// </summary>
     public static Registry<Func<IEnumerable<VariableBase>>> Sources { get; } = [];
 

@@ -16,7 +16,7 @@ public sealed partial class ZVAnalyticsAdapter
 {
     private const int MaxTransactionLength = 99;
 
-    /// <summary>Prices of levels 51 to 72. The price of a lower level is one cent less than its number.</summary>
+    /// <summary>Prices of levels 51 to 72, in US dollars. The lower levels cost 0.99, 1.99 and so on.</summary>
     private static readonly double[] _highTiers =
     [
         54.99, 59.99, 64.99, 69.99, 74.99, 79.99, 84.99,

@@ -5,8 +5,8 @@ namespace Fernhallow;
 /// <summary>Base of all classes that contain commands for testers.</summary>
 public abstract class CheatDefinition
 {
-    /// <summary>The content of a code: changes to saved variables, then commands.</summary>
-#pragma warning disable CS8981 // all codes contain this name
+    /// <summary>Content of a testers' code: changes to saved variables, then commands.</summary>
+#pragma warning disable CS8981 // the class name can't change, because the content of all codes contains it
     public sealed class cheat
 #pragma warning restore CS8981
     {

@@ -40,7 +40,7 @@ public sealed class ReadReplayInputs : Component
     /// <inheritdoc cref="WidthSaved"/>
     public int HeightSaved { get; set; }
 
-    /// <summary>How often an "End" outside of a loop still jumps back.</summary>
+    /// <summary>Number of times that an "End" outside of a loop will still jump back.</summary>
     public int LoopTimes { get; set; }
     public int Index { get; set; }
     public int SavedLoopIndex { get; set; } = -1;

@@ -157,11 +157,11 @@ public sealed class WriteReplayInputs : Component
         // the on-screen keyboard has taken the focus, but the player is still typing
         if (VirtualKeyBoard.Instance?.InputFieldSelected is { } field && field == _field) return;
         var (isSecret, isGiven, isChanged) = (_field?.Kind == TextInputKind.Password, _isFieldPreselected, text != _textBefore);
-        // recorded, because the Enter key can also trigger an action
+        // The Enter key is recorded as a line break, because it can also trigger an action.
         if (_field is { MultiLine: false } && Keys.IsHeld(Key.Enter)) text += "\n";
         StopTrackingField();
         if (!isWriting || (isGiven && !isChanged)) return;
-        if (isGiven) WriteWait(); // the window needs time to open
+        if (isGiven) WriteWait(); // the text field belongs to a window, which needs time to open
         Write("Field " + (isSecret ? "" : text.Replace("\n", "\\n")));
     }
 

@@ -25,7 +25,7 @@ internal static class PendingVariables
     internal static void Save(string? collection)
     {
         foreach (var (variable, value) in _changes.Where(c => IsIn(c.Variable, collection)).ToArray())
-            // raises no events, so the game uses the new value only after a restart
+            // This call raises no events, so the game uses the new value only after a restart.
             SaveManager.SaveScritableFile.SetVariableValue(variable.IdVariable, value);
         Discard(collection);
     }

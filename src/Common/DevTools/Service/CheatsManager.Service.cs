@@ -196,7 +196,7 @@ public sealed partial class CheatsManager
     {
         try
         {
-            return request.IsAnswered ? JsonSerializer.Deserialize<T>(request.Text) : null; // error messages have the same format
+            return request.IsAnswered ? JsonSerializer.Deserialize<T>(request.Text) : null; // error messages are JSON in the same format
         }
         catch (JsonException)
         {

@@ -22,10 +22,11 @@ public sealed partial class CheatsManager
         {
             if (!CheckSpace()) RemoveOldSnapshot();
             var last = snapShot.LastOrDefault(static s => s.Branch == currentBranchId);
-            var isAway = currentBranchId != 0 && Preferences.Has(OriginalKey); // false while the snapshot "Present" is created
+            // whether the tester has restored a snapshot; still false while the snapshot "Present" is created
+            var isAway = currentBranchId != 0 && Preferences.Has(OriginalKey);
             var before = last?.Filename ?? (isAway ? Preferences.GetText(RestoresKey) : "");
             var made = new SnapShot(NTimeManager.CurrentTime, before, "", type, lastSnapshotID);
-            made.Filename = FreeName(made.Filename); // the game's clock may stand still, which leads to equal names
+            made.Filename = FreeName(made.Filename); // the game's clock may stand still, and then two snapshots get the same name
             File.WriteAllText(SnapshotFile(made.Filename), JSON);
             snapShot.Add(made);
             lastSnapshotID++;
@@ -78,7 +79,7 @@ public sealed partial class CheatsManager
         public void RemoveOldSnapshot()
         {
             string[] kept = [Preferences.GetText(OriginalKey), Preferences.GetText(RestoresKey)];
-            // A snapshot is the oldest one that can be deleted if the one before it is missing or must be kept.
+            // In each branch, the oldest snapshot that can be deleted is the one whose predecessor is missing or must be kept.
             var others = snapShot.Where(s => !kept.Contains(s.Filename)).Select(static s => s.Filename).ToHashSet();
             if (snapShot.Find(s => !s.Important && others.Contains(s.Filename) && !others.Contains(s.PrevFile)) is { } oldest)
                 RemoveSnapshot(oldest);

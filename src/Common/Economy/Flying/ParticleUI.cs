@@ -3,7 +3,7 @@ namespace Fernhallow;
 /// <summary>One flying reward. It returns to its pool after landing.</summary>
 public sealed class ParticleUI : Component
 {
-    /// <summary>Seconds by which each flight is advanced at its start, so that the reward doesn't seem to hang there.</summary>
+    /// <summary>Seconds by which each flight is advanced at its start. Otherwise the reward would seem to stand still at first.</summary>
     private const float PARTICLES_UPDATE_DELTA = 0.33f;
 
     private ParticleConfig _config;
@@ -12,7 +12,9 @@ public sealed class ParticleUI : Component
 
     public event Action<ParticleUI, Action<SceneObject>?>? OnStart;
 
-    /// <summary>Raised after the reward has returned to its pool.</summary>
+    /// <summary>
+    /// Raised after the reward has returned to its pool. The second argument is the callback for the end of the flight, or null.
+    /// </summary>
     public event Action<ParticleUI, Action<SceneObject>?>? OnFinish;
 
     public Image myImage => field ??= Owner.GetBelow<Image>(includeInactive: true).FirstOrDefault() ?? Owner.Add<Image>();

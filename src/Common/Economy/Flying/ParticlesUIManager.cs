@@ -72,7 +72,7 @@ public sealed class ParticlesUIManager : Component
             var particle = SimplePool.Spawn(prefab, config.SpawnPoint, 0, myCanvas.Owner).Get<ParticleUI>()!;
             particle.Init(myCanvas, config);
             particle.SetActions(onStart, onFinish);
-            // A reused particle still has the handlers, so they are removed first.
+            // A reused particle may still have the handlers of its last flight, so they are removed first.
             particle.OnStart -= OnStartParticle;
             particle.OnStart += OnStartParticle;
             particle.OnFinish -= OnFinishParticle;

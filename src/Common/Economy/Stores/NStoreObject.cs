@@ -17,18 +17,18 @@ public sealed partial class NStoreObject : DataAsset
     public int numberOfShowedItems { get; init; } = 3;
     public int restockTimeInSeconds { get; init; } = 5;
 
-    /// <summary>Numbers of the entries in the catalogue, see <see cref="GenericObject.index"/>.</summary>
+    /// <summary>Numbers of the products in the catalogue, see <see cref="GenericObject.index"/>.</summary>
     [Holds("GenericObject.index")]
     public List<int> itemIds { get; init; } = [];
 
-    /// <inheritdoc cref="itemIds"/>
+    /// <summary>Numbers of the services in the catalogue, see <see cref="GenericObject.index"/>.</summary>
     [Holds("GenericObject.index")]
     public List<int> servicesIds { get; init; } = [];
 
-    /// <summary>Last index that an authoring tool has assigned. The game doesn't use this value.</summary>
+    /// <summary>Last index that an authoring tool has assigned to a product. The game doesn't use this value.</summary>
     public int lastProductIndex { get; init; }
 
-    /// <inheritdoc cref="lastProductIndex"/>
+    /// <summary>Last index that an authoring tool has assigned to a service. The game doesn't use this value.</summary>
     public int lastServiceIndex { get; init; }
 
     /// <summary>Modifiers of each product, in the order of <see cref="itemIds"/>.</summary>

@@ -14,10 +14,10 @@ public abstract class GenericObject
     /// <summary>One price for each currency.</summary>
     public List<double> costAmmounts { get; set; } = [0];
 
-    /// <summary>Price and currency in the first version of the file format. The game doesn't use them any more.</summary>
+    /// <summary>Price in the first version of the file format. The game doesn't use it any more.</summary>
     public int oldCostAmmount { get; init; }
 
-    /// <inheritdoc cref="oldCostAmmount"/>
+    /// <summary>Currency in the first version of the file format. The game doesn't use it any more.</summary>
     public string oldCurrency { get; init; } = "";
 
     /// <summary>Whether the player pays in the default currencies of the catalogue instead of <see cref="costCurrencies"/>.</summary>

@@ -17,10 +17,12 @@ public sealed class NCurrency : IEquatable<NCurrency>
 
     public NCurrency(InventoryItemData item) => guid = item.UniqueID;
 
-    /// <summary>Used only to read and write the file of the catalogue.</summary>
+    /// <summary>
+    /// Whether the currency is a saved number instead of an inventory item. Used only to read and write the file of the catalogue.
+    /// </summary>
     public bool IsVariable { get => variableSelected; init => variableSelected = value; }
 
-    /// <inheritdoc cref="IsVariable"/>
+    /// <summary>Id of the saved number or of the inventory item. Used only to read and write the file of the catalogue.</summary>
     [Holds("variable|InventoryItemData.UniqueID")]
     public string Id { get => guid; init => guid = value; }
 

@@ -16,10 +16,10 @@ public sealed class NEconomyModifier
     public float CostAdditiveAmount { get; set; }
     public float CostPriceMultiplier { get; set; } = 1;
 
-    /// <summary>One operation and one number for each currency, as notes for authors. The game ignores them.</summary>
+    /// <summary>An operation for each currency, as a note for authors. The game ignores it.</summary>
     public List<ConstIntOperations> costOperations { get; init; } = [];
 
-    /// <inheritdoc cref="costOperations"/>
+    /// <summary>A number for each currency, as a note for authors. The game ignores it.</summary>
     public List<double> costs { get; init; } = [];
     public bool SellAdditive { get; set; }
     public float SellAdditiveAmount { get; set; }

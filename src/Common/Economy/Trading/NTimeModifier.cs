@@ -15,7 +15,7 @@ public sealed class NTimeModifier
     {
         excluded = -1,
 
-        /// <summary>There are no periods with this unit.</summary>
+        /// <summary>No period has this unit.</summary>
         notExist,
         included,
     }
@@ -124,18 +124,23 @@ public sealed class NTimeModifier
 
     private void Clear() => (finishDate, retryDate) = (DateTime.MinValue, DateTime.MinValue);
 
-    /// <inheritdoc cref="lapseState"/>
+    /// <summary>Combined result of all periods with the same unit, and the time until it changes.</summary>
     public sealed class timeDescription
     {
         public lapseState state { get; internal set; }
 
-        /// <summary>Units until the last period that contains the time ends, or −1 if none contains it.</summary>
+        /// <summary>
+        /// Time until the current period ends, in the unit of the periods. If several periods contain the given time, the longest remaining
+        /// time counts. −1 outside of all periods.
+        /// </summary>
         public int timeEndDistance { get; internal set; } = -1;
 
-        /// <summary>Units until the next period begins.</summary>
+        /// <summary>
+        /// Time until the next period begins, in the unit of the periods. For years, the number of years since a past period began.
+        /// </summary>
         public int timeAproxStartDistance { get; internal set; } = 1000;
 
-        /// <summary>Units until the next period begins. Negative for a year that has passed.</summary>
+        /// <summary>Like <see cref="timeAproxStartDistance"/>, but negative for a period that begins in a later year.</summary>
         public int timeMinStartDistance { get; internal set; } = 1000;
     }
 }

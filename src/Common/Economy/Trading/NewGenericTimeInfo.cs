@@ -31,16 +31,19 @@ public sealed class NewGenericTimeInfo
     public int FromLapse { get; init; }
     public int ToLapse { get; init; }
 
-    /// <summary>Dates that an author has entered, in ticks. The game uses only <see cref="FromLapse"/> and <see cref="ToLapse"/>.</summary>
+    /// <summary>
+    /// Whether an author has entered the period as two dates. The game uses only <see cref="FromLapse"/> and <see cref="ToLapse"/>.
+    /// </summary>
     public bool isDateTIme { get; init; }
 
-    /// <inheritdoc cref="isDateTIme"/>
+    /// <summary>First date that an author has entered, in ticks. The game uses only <see cref="FromLapse"/>.</summary>
     public long startDate { get; init; }
 
-    /// <inheritdoc cref="isDateTIme"/>
+    /// <summary>Last date that an author has entered, in ticks. The game uses only <see cref="ToLapse"/>.</summary>
     public long endDate { get; init; }
 
-    /// <param name="diference">Units until the period ends. If the date is outside of the period, units until the period begins.</param>
+    /// <param name="diference">Hours, days or years until the period ends. If the date is outside of the period, hours or days until the
+    /// period begins; for years, the years since its beginning, negative if it is in the future.</param>
     public bool Evaluate(DateTime date, out int diference)
     {
         switch (LapseType)

@@ -23,7 +23,7 @@ public sealed class ProductObject : GenericObject
     [Holds("InventoryItemData.UniqueID")]
     public string itemGUID { get; set; } = "";
 
-    /// <inheritdoc cref="GenericObject.oldCostAmmount"/>
+    /// <summary>Sales price in the first version of the file format. The game doesn't use it any more.</summary>
     public int oldSellAmmount { get; init; }
 
     /// <summary>What the player gets for selling one item, in each currency.</summary>

@@ -28,10 +28,10 @@ public static class TradingManager
 
     public static IEnumerable<string> storeNames => Stores.Select(static s => s.storeName);
 
-    /// <summary>Whether an authoring tool shows all prices of an entry.</summary>
+    /// <summary>Whether an authoring tool shows the price of an entry in all currencies.</summary>
     public static bool foldoutCost { get; set; }
 
-    /// <inheritdoc cref="foldoutCost"/>
+    /// <summary>Whether an authoring tool shows what the player gets for selling an item, in all currencies.</summary>
     public static bool foldoutSell { get; set; }
 
     public static void InitializeTrading()

@@ -19,7 +19,7 @@ public sealed class TradingObject : DataAsset
     /// <summary>Currencies of all entries that name none of their own.</summary>
     public List<NCurrency> defualtCurrencies { get; init; } = [];
 
-    /// <inheritdoc cref="GenericObject.oldCostAmmount"/>
+    /// <summary>Default currency in the first version of the file format. The game doesn't use it any more.</summary>
     public string defualtOldCurrency { get; init; } = "";
 
     public string defualtCurrency => defualtCurrencies.Count > 0 ? defualtCurrencies[0].GetGuidString : "";

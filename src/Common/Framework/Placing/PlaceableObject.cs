@@ -67,7 +67,8 @@ public class PlaceableObject : Component
     public virtual void Init(PlaceableObject_SaveData saveData, PlacingObjectState initialState)
     {
         MySaveData = saveData;
-        // The object marks its cells with these values and clears them later with the saved ones, so both must be equal.
+        // The object marks its cells on the grid with this direction and position. Later the saved ones are used to clear the cells, so
+        // both must be equal.
         CurrentDirection = saveData.Direction;
         CurrentCoord = saveData.Coord;
         SetPlacingState(initialState);

@@ -46,7 +46,8 @@ public sealed class LoadingSceneManager : Component
     private static IEnumerator<Wait> LoadLoadingScene(string sceneToLoad, bool waitingEvent)
     {
         while (LoadingScene) yield return Wait.Frame;
-        // First, because a missing scene throws an exception. The flags must not be set then, or later scene changes would wait for ever.
+        // The flags are set after this call, because it throws an exception if the scene is missing. With the flags set, all later scene
+        // changes would then wait for ever.
         var load = Scenes.LoadAdditive(LOADING_SCENE_NAME, holdActivation: true);
         (IsWaitingEvent, SceneToLoad, LoadingScene) = (waitingEvent, sceneToLoad, true);
         while (IsWaitingEvent) yield return Wait.Frame;

@@ -72,7 +72,7 @@ public sealed class MenuController : Component
         window.OnFinishShowAnimation += OnFinishShow;
         window.OnStartHideAnimation += OnStartHide;
         window.OnFinishHideAnimation += OnFinishHide;
-        // Activating the window also hides it, because windows are authored in their open state.
+        // Windows are authored in their open state. A window hides itself when it becomes active for the first time.
         window.Owner.Active = true;
         if (window.Owner.Parent is { } parent) parent.Active = true;
     }

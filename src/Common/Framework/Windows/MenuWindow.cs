@@ -42,7 +42,7 @@ public class MenuWindow : MenuBase
         Tweens.Kill(Owner);
         HideAnimation(animationTime, animationType, OnComplete);
         myCanvasGroup.Interactable = false;
-        // otherwise a text field would still receive keys
+        // Otherwise a text field in the hidden window would still receive keys.
         if (EventSystem.Selected?.GetAbove<MenuWindow>() == this) EventSystem.Selected = null;
     }
 

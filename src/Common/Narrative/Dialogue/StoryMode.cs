@@ -59,8 +59,8 @@ public sealed class StoryMode : Component
         Scenes.The<StoryMode>()?._queue.Change(d => d.keys.RemoveAll(k => k == story.Key));
 
     /// <summary>
-    /// Runs an action when the current dialogue is over, such as one that hands over a present. All these actions run in one frame and are
-    /// saved together. If the game ends earlier, none of them is saved, and the dialogue can be played again.
+    /// Runs an action when the current dialogue is over, for example to give the player a present. All these actions run in one frame and
+    /// are saved together. If the game ends earlier, none of them is saved, and the dialogue can be played again.
     /// </summary>
     public static void RunAfterStory(Action act)
     {

@@ -33,7 +33,7 @@ internal static class AdRules
         foreach (var (name, value) in Rules(isMinor, isMinor ? Teen : ContentRating(settings))) service.SetOption(name, value);
         if (isMinor) return;
         var providers = Preferences.GetText(AdConsent.ProvidersKey);
-        // If the player's consent isn't stored as a text, the log shows how the decision was made.
+        // Without a valid text about the player's consent, the player's region decides. The log shows this case.
         if (!providers.Contains('~')) Log.Info((IsConsentRequired ? "false " : "true ") + (providers.Length == 0 ? 1 : 0));
         if (ReadConsent(providers, IsConsentRequired) is { } consent) service.SetConsent(consent);
     }

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Shows one film after another. The next film is saved, so that the player sees all of them in time.</summary>
+/// <summary>Shows another film each time. The number of the next film is saved, so that the player sees all films in turn.</summary>
 internal sealed class ForestCinema : Component
 {
     private const string NextFilm = "NextFilm";

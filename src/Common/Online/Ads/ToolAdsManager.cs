@@ -31,8 +31,8 @@ public sealed class ToolAdsManager : ZeltToolManager
     public event OnRewardAvaible? onVideoAdAvaible;
 
     /// <summary>
-    /// Raised when the player has earned credits. The subscriber calls the first argument with the variable to increase, and with the
-    /// amount.
+    /// Raised when the player has earned credits. The first argument is a callback. The subscriber has to call it with the variable to
+    /// increase, and with the amount.
     /// </summary>
     public event OnOfferwallAddCredit? onOfferwallCreditAvaible;
 

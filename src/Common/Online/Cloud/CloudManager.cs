@@ -126,7 +126,8 @@ public sealed class CloudManager : Singleton<CloudManager>
         {
             if (!IsCurrentPlayer(player)) return; // the answer belongs to another player than the one who is signed in now
             CanUpload = true;
-            HasServiceAnswered = currentUser != before; // each answer creates a new user record
+            // each answer creates a new user record, so an unchanged one means that there was no answer
+            HasServiceAnswered = currentUser != before;
             OnNoCopy.Raise();
         });
     }
@@ -158,7 +159,7 @@ public sealed class CloudManager : Singleton<CloudManager>
         if (OtherCopies.Split(' ') is [var sender, .. var times] && sender == FirebaseManager.firebaseUser?.UserId)
         {
             if (times.Contains(CloudData.date)) SaveDate?.SetValue(new DateTime(long.Parse(CloudData.date, CultureInfo.InvariantCulture)));
-            OtherCopies = ""; // if one of these copies comes back later, the player has to choose
+            OtherCopies = ""; // if the cloud returns to one of these copies later, the player has to choose
         }
         if (CloudData.CompareSaves() == CloudData.Comparison.User)
         {

@@ -43,7 +43,7 @@ public sealed class CrossPromoItem : Component
     public void ShowItem(CrossPromoManager.AdDirection direction, SceneObject? newParent)
     {
         if (!IsLoaded || _adApp is not { } app) return;
-        // ends an animation that may still be closing the card, because the card is hidden when it ends
+        // An animation may still be closing the card. It is ended now, because it would hide the card at its end.
         Tweens.Kill(Owner.Transform, complete: true);
         if (newParent != null) newParent.Children.Add(Owner);
         else Owner.SiblingIndex = Owner.Parent!.Children.Count - 1;

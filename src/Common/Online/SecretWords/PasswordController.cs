@@ -16,7 +16,7 @@ public partial class PasswordController : PasswordsControllerBase
     private const double ClickCooldownSeconds = 0.5;
     private const float AnswerTimeoutSeconds = 2;
 
-    /// <summary>Longer answers don't fit into a field.</summary>
+    /// <summary>Length of the longest answer that fits into a field, in characters.</summary>
     private const int MaxReplyLength = 160;
 
     /// <summary>The answer to a code that was used before, or that belongs to another game.</summary>

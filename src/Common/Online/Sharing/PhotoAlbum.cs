@@ -5,7 +5,7 @@ namespace Fernhallow;
 /// <summary>Saves pictures in the player's folder for pictures.</summary>
 internal static class PhotoAlbum
 {
-    /// <summary>Start of the names of all saved pictures. Other files in this folder belong to the player.</summary>
+    /// <summary>Prefix of the names of all saved pictures. Other files in this folder belong to the player.</summary>
     private const string Name = "Fernhallow ";
 
     /// <returns>The path of the file. Null if it can't be written, which is logged as a warning.</returns>

@@ -5,7 +5,7 @@ public sealed class CanvasResolution : FitsScreen
 {
     private const float WideAspect = 2;
 
-    /// <summary>Container for elements that have to stay within reach. It grows less than the canvas.</summary>
+    /// <summary>Container for elements that should not be too far from the centre of the screen. It grows less than the canvas.</summary>
     public SceneObject? uiContainer { get; set; }
 
     protected override void Fit()

@@ -24,7 +24,9 @@ public sealed class CurrentUserResponse
 
 public sealed class UpdateUserResponse
 {
-    /// <summary>The answer depends on the service: true or false, the record that was stored, or null.</summary>
+    /// <summary>
+    /// The service's answer to a change of the record. Depending on the service, it is true or false, the stored record, or null.
+    /// </summary>
     public System.Text.Json.JsonElement? updateUser;
 
     internal bool IsRefused => updateUser is { ValueKind: System.Text.Json.JsonValueKind.False };
