@@ -38,7 +38,7 @@ public sealed class CameraController : Component
     {
         Log.Info(("MoveToTarget method, position: " + Text(position) + ", minTimeMoving: " + Text(minTimeMoving) + ", maxTimeMoving: "
             + Text(maxTimeMoving) + ", easeType: " + easeType).SetColor("cyan"));
-        // The player can't drag during the move. If another move is running, it ends here, even if the camera is at the target already.
+        // The player can't drag during the move. An earlier move is cancelled, even if the camera is already at the new target.
         _moveTween?.Kill();
         EnableDrag(false);
         var distance = Vector2.Distance(MainCamera.Owner.Transform.WorldPosition, position);
@@ -87,7 +87,7 @@ public sealed class CameraController : Component
         Vector2 targetPosition, float minTimeMoving, float maxTimeMoving, float paddingUp = 0, float paddingDown = 0,
         float paddingLeft = 0, float paddingRight = 0, bool centerX = false, bool centerY = false)
     {
-        const float bottomMargin = 0.16f; // share of the screen's height that the controls along the lower edge cover
+        const float bottomMargin = 0.16f; // part of the screen's height that the controls at the lower edge cover
         Log.Info(
             ("FocusIfNotVisible method, targetPos: " + Text(targetPosition) + ", minMoveTime: " + Text(minTimeMoving) + ", maxMoveTime: "
             + Text(maxTimeMoving) + ", paddingUp: " + Text(paddingUp)
@@ -100,8 +100,8 @@ public sealed class CameraController : Component
         var position = new Vector2(
             centerX ? targetPosition.X : CameraPosition.X + offset.X,
             centerY ? targetPosition.Y : CameraPosition.Y + offset.Y);
-        // At the edges of the village the camera can't reach every position. Then the position comes nearer to the target, in steps of a
-        // fifth, until the target is visible.
+        // At the edges of the village, the camera can't reach every position. In this case, positions closer and closer to the target are
+        // tried until the target is visible.
         for (var (fifth, desired) = (0, position); fifth <= 5; fifth++)
         {
             var nearer = Vector2.Lerp(desired, targetPosition, fifth / 5f);
@@ -118,8 +118,8 @@ public sealed class CameraController : Component
     }
 
     /// <summary>
-    /// Moves the camera the shortest distance at which an object is completely visible: inside the view, and not covered by the controls
-    /// over the village. The camera stays if the object is visible already.
+    /// Moves the camera just far enough to show an object completely. The object must be inside the view, and not covered by the controls
+    /// on the screen. If this is so already, the camera stays.
     /// </summary>
     /// <param name="foot">World position of the object's foot.</param>
     /// <param name="height">Height of the object in world units, including the icons above it.</param>
@@ -144,12 +144,15 @@ public sealed class CameraController : Component
         return Vector2.Distance(here, there) < air ? 0 : MoveToTarget(there, 0.8f, 1.4f);
     }
 
-    /// <summary>Moves a place of the village above the dialogue that covers the lower half of the screen.</summary>
-    /// <param name="foot">World position of the place. Null ends the shift, and the camera returns to where the player left it.</param>
+    /// <summary>
+    /// Moves the camera so that a place of the village is visible above the dialogue, which covers the lower half of the screen.
+    /// </summary>
+    /// <param name="foot">World position of the place. If null, the camera returns to where the player left it.</param>
     public void LiftAboveWords(Vector2? foot)
     {
         const float dialogueHeight = 0.5f;
-        if (foot != null) _CameraDrag?.RemoveAllFingers(); // otherwise the rest of a drag would move the place away
+        // otherwise a drag that has not ended yet would move the camera away from the place
+        if (foot != null) _CameraDrag?.RemoveAllFingers();
         var lower = foot is { } at ? (dialogueHeight - MainCamera.ToViewport(at).Y) / GetViewPortVerticalUnitByWorldUnit() : 0;
         _liftTween?.Kill();
         _liftTween =

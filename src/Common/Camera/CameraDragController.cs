@@ -12,7 +12,7 @@ public sealed class CameraDragController : Component
     /// <summary>How fast the camera follows the finger. Higher values are faster; below 0 the camera follows at once.</summary>
     public float Damping { get; set; } = -1;
 
-    /// <summary>Share of the movement that continues after the finger is lifted, from 0 to 1.</summary>
+    /// <summary>Fraction of the movement that continues after the finger is lifted, from 0 to 1.</summary>
     public float Inertia { get; set; }
 
     public Vector2 DefaultPosition { get; set; }
@@ -72,8 +72,8 @@ public sealed class CameraDragController : Component
         if (remainingDelta.LengthSquared() < 1e-10f) return;
         var factor = Damping < 0 ? 1 : Math.Clamp(1 - MathF.Exp(-Damping * Time.UnscaledDelta), 0, 1);
         var next = remainingDelta * (1 - factor);
-        // The position is limited to the map first. Otherwise the player, after a drag beyond the edge, would have to drag back just as far
-        // before the camera moves.
+        // The position is limited to the map before the movement is added. Otherwise a drag beyond the edge would add up, and the player
+        // would have to drag back just as far before the camera moves.
         VirtualCamera.Position = VirtualCamera.ClampPosition(VirtualCamera.Position) + remainingDelta - next;
         if (Fingers.Count == 0 && Inertia > 0 && Damping > 0) next += (remainingDelta - next) * Math.Clamp(Inertia, 0, 1);
         remainingDelta = next;
@@ -82,7 +82,7 @@ public sealed class CameraDragController : Component
     private Vector2 Center => _fingers.Count == 0 ? default
         : _fingers.Aggregate(Vector2.Zero, static (sum, finger) => sum + finger.Position) / _fingers.Count;
 
-    /// <summary>How far the centre of the added fingers has moved on the screen since the last frame.</summary>
+    /// <summary>Returns how far the centre of the added fingers has moved since the last frame, in pixels of the screen.</summary>
     private Vector2 MeasureMovement()
     {
         var before = _center;

@@ -8,7 +8,7 @@ public sealed class CameraPinchZoom : Component
     /// <summary>Number of fingers outside of the UI that a pinch must have; 0 for any number. The wheel works without fingers.</summary>
     public int RequiredFingerCount { get; set; }
 
-    /// <summary>Share by which one notch of the wheel changes the zoom. Touchpads send fractions of a notch.</summary>
+    /// <summary>Fraction by which one notch of the wheel changes the zoom. Touchpads send parts of a notch.</summary>
     public float WheelSensitivity { get; set; }
 
     /// <summary>Zoom after the player's last pinch or turn of the wheel. Scripted zooms don't change this value.</summary>

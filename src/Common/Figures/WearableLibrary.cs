@@ -1,8 +1,8 @@
 namespace Fernhallow;
 
 /// <summary>
-/// Sorts the groups of a wearable drawing into a <see cref="SpriteLibrary"/>, by the categories in which figures are dressed. If several
-/// groups belong to one category, the others get names such as "Body_Clothes2/coat".
+/// Sorts the groups of a wearable drawing into a <see cref="SpriteLibrary"/>, by the categories in which figures are dressed. If a category
+/// has several groups, all but the first get names such as "Body_Clothes2/coat".
 /// </summary>
 internal static class WearableLibrary
 {

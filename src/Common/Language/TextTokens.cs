@@ -7,7 +7,7 @@ namespace Fernhallow;
 /// <summary>Replaces the tokens in a text with other texts, saved variables, global variables or numbered arguments.</summary>
 internal static partial class TextTokens
 {
-    /// <summary>Limit for texts that contain themselves. Without it, they would be filled for ever.</summary>
+    /// <summary>Limit for texts that contain themselves. Without it, replacing their tokens would never end.</summary>
     private const int MaxPasses = 32;
 
     /// <summary>Limit for texts that contain themselves twice. Their length doubles with each pass.</summary>

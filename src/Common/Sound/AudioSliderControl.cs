@@ -4,8 +4,8 @@ namespace Fernhallow;
 public sealed class AudioSliderControl : Component
 {
     /// <summary>
-    /// How much the saved level falls when the loudness falls to a tenth. The slider shows loudness, but the saved level is proportional to
-    /// decibels.
+    /// The slider shows loudness, but the saved level is proportional to decibels. When the loudness falls to a tenth, the saved level
+    /// falls by this value.
     /// </summary>
     private const float LevelOfTenth = 0.25f;
 

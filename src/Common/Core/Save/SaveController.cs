@@ -7,7 +7,7 @@ public sealed class SaveController : DataAsset
     public const int saveVarTimer = 3000;
 
     /// <summary>
-    /// Longest delay from a change until it is saved. With the time for one frame and for writing to the disk, a crash loses at most ten
+    /// Longest delay from a change until it is saved. Writing to the disk takes some time, too, so a crash loses at most the last ten
     /// seconds.
     /// </summary>
     private static readonly TimeSpan _maxDelay = TimeSpan.FromSeconds(9);

@@ -25,7 +25,7 @@ public static partial class SaveManager
 
     public static bool Initialized { get; private set; }
 
-    /// <summary>Whether the last load found no values, so that a new game begins.</summary>
+    /// <summary>Whether the last load found no saved values, so that a new village begins.</summary>
     public static bool LoadedEmpty { get; private set; }
 
     public static bool CollectionPlayerPrefExist => Preferences.Has(SaveKey);
@@ -63,7 +63,7 @@ public static partial class SaveManager
     public static SaveController? GetSaveFileDefinition() => Resources.Load<SaveController>(DefinitionsPath);
 
     /// <summary>
-    /// Loads the table and the values again. If there is no save, a new game begins, and no earlier version of the save is restored.
+    /// Loads the table and the values again. If there is no save, a new village begins, and no earlier version of the save is restored.
     /// </summary>
     public static void RestartCollection()
     {

@@ -154,8 +154,8 @@ internal static class SaveRescue
     }
 
     /// <summary>
-    /// Whether a value from another source is valid. The rules are stricter than for this computer's own save, into which testers can write
-    /// negative balances.
+    /// Whether a value from another source is valid. The rules are stricter than those for this computer's own save, because testers can
+    /// write negative balances into their own save.
     /// </summary>
     private static bool IsValid(UserVariableBase stored, List<string> errors)
     {
@@ -170,7 +170,8 @@ internal static class SaveRescue
     {
         if (SaveManager.GetPersistentVariableBase(stored.IdVariable) is not { } variable) return true;
         var isRecord = variable.idType == PersistentTypeData.TypeData.Null;
-        if (stored.value is not { } text || (isRecord && text.Length == 0)) return false; // the same as a value that was never written
+        // no error, because an empty value counts as never written
+        if (stored.value is not { } text || (isRecord && text.Length == 0)) return false;
         if (isRecord ? IsJson(text) : SavedText.CanRead(text, variable.idType)) return true;
         errors.Add($"{variable.FullPath} is \"{(text.Length > 40 ? text[..40] + "…" : text)}\"");
         return false;

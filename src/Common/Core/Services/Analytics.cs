@@ -52,7 +52,7 @@ public static class Analytics
     }
 
     /// <summary>
-    /// Sends all later events and properties to these callbacks at once. The caller must send <see cref="WaitingEvents"/> and
+    /// Passes every later event and property to these callbacks immediately. The caller must send <see cref="WaitingEvents"/> and
     /// <see cref="WaitingProperties"/> itself.
     /// </summary>
     internal static void Start(Action<string, IReadOnlyList<(string Name, object Value)>> log, Action<string, string> setProperty) =>

@@ -44,7 +44,7 @@ public sealed class Zelt : Component
         }
     }
 
-    /// <summary>Searches for all services that are not set, below this object.</summary>
+    /// <summary>Finds the services that are not set yet, among the objects below this one.</summary>
     protected override void OnCreated()
     {
         notificationManager ??= Service<NotificationManager>();

@@ -76,7 +76,7 @@ public sealed class ReadReplayInputs : Component
     public void ReadLineOrLoop()
     {
         _isDue = true;
-        if (_isRunning) return; // the loop below continues with the line
+        if (_isRunning) return; // called from the loop below, which continues with the next line itself
         _isRunning = true;
         try
         {

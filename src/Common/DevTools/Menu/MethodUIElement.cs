@@ -49,6 +49,6 @@ public sealed class MethodUIElement : ExpandableRow
         foreach (var parameter in Parameters) parameter.ResetValues();
     }
 
-    /// <summary>Saves the list of snapshots. The menu doesn't use this method, because commands have no mark for important ones.</summary>
+    /// <summary>Saves the list of snapshots. The menu doesn't use this method, because commands can't be marked as important.</summary>
     public static void OnImportantChanged(bool value) => CheatsManager.SaveDB();
 }

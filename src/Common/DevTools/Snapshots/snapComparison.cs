@@ -6,7 +6,7 @@ public sealed class snapComparison(string collection, List<varList>? variables =
     public string collection { get; } = collection;
     public List<varList> variables { get; } = variables ?? [];
 
-    /// <summary>Whether any of the variables is included. Setting this property changes all of them.</summary>
+    /// <summary>Whether any variable of the group is included. Setting this property includes or excludes all of them.</summary>
     public bool GroupIncluded
     {
         get => variables.Exists(static v => v.included);

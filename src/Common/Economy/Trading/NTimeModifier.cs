@@ -1,8 +1,8 @@
 namespace Fernhallow;
 
 /// <summary>
-/// A condition on the time, made of several periods. For each unit that occurs (hours, weekdays …), one of its periods must contain the
-/// given time. Without any period the condition always holds.
+/// A condition on the time, made of several periods. Among the periods with the same unit (hours, weekdays …), at least one must contain
+/// the given time. Without any period the condition always holds.
 /// </summary>
 public sealed class NTimeModifier
 {

@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Fernhallow;
 
-/// <summary>An inventory item that stores sell.</summary>
+/// <summary>An inventory item that the player can buy in stores.</summary>
 public sealed class ProductObject : GenericObject
 {
     public ProductObject() { }

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>A service that stores sell: an action that runs when the player has paid.</summary>
+/// <summary>A service that the player can buy in stores. It runs an action after the payment.</summary>
 public sealed class ServiceObject : GenericObject
 {
     public string name { get; init; } = "";

@@ -59,7 +59,7 @@ public class PlaceableObjectData : AssetReference
     }
 
     /// <summary>
-    /// Returns the offset from the centre of the first cell to the point that decides the object's place in the drawing order.
+    /// Returns the point by which the object is sorted into the drawing order, relative to the centre of the object's first cell.
     /// </summary>
     public virtual Vector2 GetPivotOffset(Vector2Int dynamicSize) => SortingPivots.Of(dynamicSize);
 

@@ -61,7 +61,7 @@ public class PlaceableObjects_Builder : Component
         return placing;
     }
 
-    /// <summary>Places an object where its saved data says, without the player.</summary>
+    /// <summary>Places a saved object on its cell, without a question to the player.</summary>
     /// <param name="done">Called with null if the object can't be created.</param>
     public void PlaceSaved(PlaceableObject_SaveData saved, PlacingType type, Action<PlaceableObject?>? done = null) => Create(saved, made =>
     {

@@ -1,8 +1,8 @@
 namespace Fernhallow;
 
 /// <summary>
-/// The overlay that covers the whole screen: a colour that fades, and leaves that close over a change of scene. It exists once and survives
-/// scene loads.
+/// The overlay that covers the whole screen. It has a colour that fades in and out, and a curtain of leaves that hides a change of scene.
+/// It exists once and survives scene loads.
 /// </summary>
 public sealed class ScreenEffectsManager : Component
 {
@@ -24,7 +24,7 @@ public sealed class ScreenEffectsManager : Component
 
     public bool IsPlayingTransition => isPlayingTransition;
 
-    /// <summary>Whether leaves cover the screen or are moving over it.</summary>
+    /// <summary>Whether the curtain of leaves covers the screen or is moving.</summary>
     public bool HasLeafCurtain => transitionGameobject is { Active: true };
 
     /// <summary>Fades only the opacity of the overlay, so that its colour can change at the same time.</summary>

@@ -1,6 +1,8 @@
 namespace Fernhallow;
 
-/// <summary>Composes the overlay of <see cref="ScreenEffectsManager"/>: a plain colour, and leaves that close from both sides.</summary>
+/// <summary>
+/// Composes the overlay of <see cref="ScreenEffectsManager"/>: a plain colour, and a curtain of leaves that closes from both sides.
+/// </summary>
 internal static class ScreenOverlay
 {
     private const int Order = 1000;

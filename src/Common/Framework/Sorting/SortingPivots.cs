@@ -3,8 +3,7 @@ namespace Fernhallow;
 public static class SortingPivots
 {
     /// <summary>
-    /// Returns the offset from the centre of an object's first cell to the point that decides the whole object's place in the drawing
-    /// order.
+    /// Returns the point by which an object is sorted into the drawing order, relative to the centre of the object's first cell.
     /// </summary>
     public static Vector2 Of(Vector2Int size) => (size.x, size.y) switch
     {

@@ -10,7 +10,7 @@ internal static class DialogTemplates
     private const int SayOrder = 400;
     private const int MenuOrder = 420;
 
-    // Neighbours stand on the left, so their text is on the right. For the player it is the other way round.
+    // Neighbours stand on the left, with their text on the right. The player stands on the right, with the text on the left.
     private static readonly RectLayout _wordsRight = RectLayout.Fill(430, 44, 76, 30);
     private static readonly RectLayout _wordsLeft = RectLayout.Fill(76, 44, 430, 30);
     private static readonly RectLayout _nextRight = RectLayout.At(1, 0, 44, 44, -34, 26);

@@ -64,7 +64,7 @@ public interface IMediation
 
     void ShowInterstitial(string placement);
 
-    /// <summary>False if the player has seen as many ads of this placement as it allows for now.</summary>
+    /// <summary>Whether the player may still see ads of this placement. False when the placement's limit is reached.</summary>
     bool IsUnderCap(string placement);
 
     /// <summary>Returns the amount of the reward for an ad, or −1 if the placement is unknown.</summary>

@@ -64,9 +64,8 @@ public sealed class CloudManager : Singleton<CloudManager>
     public static VariableBase? SaveDate => SaveManager.GetPersistentVariableBase("System", "SaveDate");
 
     /// <summary>
-    /// Other copies that the cloud may hold, besides the one from <see cref="SaveDate"/>: an account's ID, followed by the times of its
-    /// uploads. As long as an upload isn't answered, the cloud may hold the new copy or the one before. Both belong to this village, so the
-    /// player isn't asked to choose.
+    /// ID of an account, followed by the times of uploads that the service has not confirmed. The cloud may hold any of these copies. They
+    /// all belong to this village, so the player isn't asked to choose.
     /// </summary>
     private static string OtherCopies
     {
@@ -82,7 +81,8 @@ public sealed class CloudManager : Singleton<CloudManager>
             Log.Warning("Not Logged Yet");
             return;
         }
-        if (user.ProviderData.Count == 0) Preferences.Set(AuthProvider, "password"); // the same service stores the villages of guests
+        // guests have no provider, and their villages are stored like those of players with a password
+        if (user.ProviderData.Count == 0) Preferences.Set(AuthProvider, "password");
         foreach (var (provider, _) in user.ProviderData.Where(static p => p.ProviderId != "firebase"))
         {
             if (provider is PlayGames.Google or "password")

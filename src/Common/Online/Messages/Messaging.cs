@@ -70,7 +70,7 @@ internal sealed class Messaging(string publicKey)
         var isRead = PrivateFile.TryRead<string>(TokenFile, out var known, static t => t.Length > 0);
         if (known != null) return known;
         var token = CloudUtils.GenerateRandomString(64);
-        if (isRead) SaveToken(token); // otherwise the old token exists, and the next start may be able to read it
+        if (isRead) SaveToken(token); // an unreadable file is kept, because the next launch may be able to read its token
         return token;
     }
 

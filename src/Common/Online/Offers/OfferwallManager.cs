@@ -67,7 +67,9 @@ public sealed class OfferwallManager : Component, IOfferwall
         Service.RequestBalance();
     }
 
-    /// <summary>Shows the offers. The event is raised even if there are none, so that the caller can continue.</summary>
+    /// <summary>
+    /// Shows the offers. <see cref="onOfferwallLoadedS"/> is raised even if there are none, so that the game can continue.
+    /// </summary>
     private void OnAnswered(string placement, bool hasContent)
     {
         if (placement != PlacementName) return;

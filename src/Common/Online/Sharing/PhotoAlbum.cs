@@ -8,7 +8,7 @@ internal static class PhotoAlbum
     /// <summary>Prefix of the names of all saved pictures. Other files in this folder belong to the player.</summary>
     private const string Name = "Fernhallow ";
 
-    /// <returns>The path of the file. Null if it can't be written, which is logged as a warning.</returns>
+    /// <returns>The path of the file. Null if the file can't be written; a warning is logged then.</returns>
     internal static string? Save(Texture picture)
     {
         try

@@ -148,7 +148,7 @@ public sealed class PopupNavigationController : ZeltToolManager
             PopNavigationItem();
             return true;
         }
-        // A MenuController asks the player whether to quit, if the scene has one.
+        // If the scene has a MenuController, that component asks the player whether to quit.
         return Scenes.Find<MenuController>() == null && AskToLeave();
     }
 

@@ -6,7 +6,7 @@ public class Character : Component
     /// <summary>The key that files use for the speaker. It is the same in all languages.</summary>
     public string NameText { get; init; } = "";
 
-    /// <summary>Name of the dialog that is reserved for this speaker. Empty for the default dialog.</summary>
+    /// <summary>Name of the dialogue window that only this speaker uses. Empty for the default window.</summary>
     public string SayDialogName { get; init; } = "";
 
     public List<Portrait> Portraits { get; init; } = [];

@@ -111,7 +111,8 @@ public static class NarrativeAssets
     private static string RecordPath(string route, string record) => route.Replace("{0}", record, StringComparison.Ordinal);
 
     /// <summary>
-    /// Fills a record that is still empty. The record can't do so while it is being loaded, because it lies in the folder that it lists.
+    /// Fills a record that is still empty. A record can't fill itself while it is being loaded, because its own file is in the folder that
+    /// it lists.
     /// </summary>
     private static T? EnsureListed<T>(T? record) where T : class, IAssetRecord
     {

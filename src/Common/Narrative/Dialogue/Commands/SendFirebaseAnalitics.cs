@@ -23,7 +23,7 @@ public sealed class SendFirebaseAnalitics : Command
 
         void Add<T>(Dictionary<string, FlowchartValue<T>> parameters)
         {
-            // If two lists have the same key, the first value is sent.
+            // If several lists of parameters contain the same key, the value in the first list is sent.
             foreach (var (key, value) in parameters.Where(static p => p.Key.Length > 0))
                 all.TryAdd(key, value.Get(Flowchart) as object ?? "");
         }

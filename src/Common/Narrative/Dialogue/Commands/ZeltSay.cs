@@ -38,7 +38,8 @@ public partial class ZeltSay : Command
     public bool WaitForVO { get; set; }
 
     /// <summary>
-    /// Name of the dialog that becomes <see cref="SayDialog.ActiveSayDialog"/> instead of the speaker's own. Empty for the speaker's own.
+    /// Name of the dialogue window for this line, which then becomes <see cref="SayDialog.ActiveSayDialog"/>. Empty for the speaker's own
+    /// window.
     /// </summary>
     public string SetSayDialog { get; set; } = "";
 

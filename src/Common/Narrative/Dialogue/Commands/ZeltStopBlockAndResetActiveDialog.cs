@@ -7,7 +7,7 @@ public sealed class ZeltStopBlockAndResetActiveDialog : Command
     public string FlowchartName { get; set; } = "";
     public string BlockName { get; set; } = "";
 
-    /// <summary>Key of the speaker whose dialog is stopped.</summary>
+    /// <summary>Key of the speaker whose current line is stopped.</summary>
     public string Character { get; set; } = "";
 
     /// <summary>Keys of the other speakers in the block, as information for readers of the file.</summary>

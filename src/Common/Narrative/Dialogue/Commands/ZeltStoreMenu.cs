@@ -87,7 +87,10 @@ public sealed class ZeltStoreMenu : Command, ILocalizableText
     private string FormatPricedOption(ListContainer option, StoreOffer offer) =>
     $"{FormatOption(option, offer)}<price>{offer.Price}</price>";
 
-    /// <summary>Index of the template for an answer: its own one if it is set, otherwise the one for its kind of answer.</summary>
+    /// <summary>
+    /// Returns the index of an answer's template. This is the answer's own template if one is set, and otherwise the template for this kind
+    /// of answer.
+    /// </summary>
     /// <param name="kindTemplate">Number of the template for this kind of answer, counted from 1.</param>
     private static int TemplateIndexOf(ListContainer option, int kindTemplate) =>
         Math.Max(0, (option.DialogPrefab > 0 ? option.DialogPrefab : kindTemplate) - 1);

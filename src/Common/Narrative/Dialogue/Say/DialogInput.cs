@@ -13,7 +13,8 @@ public sealed class DialogInput : Component, IClicked
         if (Owner.GetAbove<Writer>() is { } writer)
         {
             if (!writer.HasJustFinished) writer.OnNextLineEvent();
-            // This tap came too early to be meant for the next line. The moving leaf shows how to continue.
+            // Immediately after the last letter, a tap is ignored, because the player can't have read the line yet. The shaking leaf shows
+            // how to continue.
             else foreach (var leaf in writer.Owner.GetBelow<ContinueIndicator>()) leaf.Owner.Shake(IndicatorShakeDegrees);
         }
         if (MenuDialog.ActiveMenuDialog is not { Owner.ActiveInScene: true } question) return;

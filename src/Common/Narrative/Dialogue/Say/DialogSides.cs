@@ -1,6 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>Positions of the text, the name and the leaf in a dialogue, for a speaker on the right and for one on the left.</summary>
+/// <summary>
+/// Positions of the text, the speaker's name and the <see cref="ContinueIndicator"/>. There is one set for a speaker on the right, and one
+/// for a speaker on the left.
+/// </summary>
 public sealed record DialogSides(
     SceneObject Words, RectLayout WordsRight, RectLayout WordsLeft,
     SceneObject Ribbon, RectLayout RibbonRight, RectLayout RibbonLeft,

@@ -11,7 +11,7 @@ public abstract class SayDialog : Component
         (ActiveSayDialog, SpeakingCharacter) = (null, null);
     });
 
-    /// <summary>The dialog for lines that don't name one.</summary>
+    /// <summary>The dialogue window for lines that don't name another one.</summary>
     public static SayDialog? ActiveSayDialog { get => field.OrNull(); set; }
 
     public static Character? SpeakingCharacter { get; private set; }

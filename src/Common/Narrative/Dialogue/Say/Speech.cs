@@ -52,8 +52,8 @@ internal static class Speech
         if (voiceProfile.IsPencil) return new HeardWord(at, voiceProfile.Register, 1);
         var isAlone = words.Length == 1;
         var position = isAlone ? 0.5f : i / (words.Length - 1f);
-        // If only one word of a sentence is heard, it gets the first tone of the melody in the first sentence, and the last tone in all
-        // others.
+        // One heard word makes no melody. In the first sentence, such a word gets the first tone of the melody, and in later sentences the
+        // last tone.
         var tone = voiceProfile.Register + (voiceProfile.Sways ? voiceProfile.Melody[i % voiceProfile.Melody.Count]
             : Interpolate(voiceProfile.Melody, !isAlone ? position : isFirst ? 0 : 1));
         if (end is '?' or '？' or '؟' && i == words.Length - 1) tone += Lift;

@@ -148,7 +148,8 @@ internal sealed class SignInService(string folder)
     }
 
     /// <summary>
-    /// Signs in through the games service. Both of its providers lead to the same account, because they give the player the same ID.
+    /// Signs in through the games service, which has two provider names. Both lead to the same account, because the player's ID is the
+    /// same.
     /// </summary>
     private AccountRecord SignInWithProvider(JsonElement payload)
     {
