@@ -78,7 +78,7 @@ public sealed class MomentView : Component
         var row = RowOf(Moment);
         var (drawing, inTheSky) = (row.Text("drawing"), row.Text("inTheSky") == "TRUE");
         var body = new SceneObject("Body");
-        // The shadow must be the last part: when objects overlap, the first part decides which object gets a tap.
+        // The shadow must be the last part. When parts overlap, the first one gets the tap.
         foreach (var part in Sprites.Parts(drawing).OrderBy(static p => p.Name.EndsWith("/shadow", StringComparison.Ordinal)))
             body.Children.Add(Part(part, inTheSky));
         Glows.AddGlows(body, drawing);

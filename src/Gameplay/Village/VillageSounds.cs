@@ -3,7 +3,9 @@ namespace Fernhallow;
 /// <summary>Plays the sounds for events in the village and for the player's actions there.</summary>
 public sealed class VillageSounds : Component
 {
-    /// <summary>Subscribes to the events of the wardrobe before all others, because a new player begins in the wardrobe.</summary>
+    /// <summary>
+    /// Subscribes to the wardrobe's events as soon as the object is created, because a new player begins in the wardrobe.
+    /// </summary>
     protected override void OnCreated()
     {
         Listen(static () => CharCustomatizationUI.OnWindowOpen += EnterWardrobe,

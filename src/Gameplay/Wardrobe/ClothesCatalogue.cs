@@ -52,7 +52,7 @@ internal static class ClothesCatalogue
             [.. all.Where(c => c.Price == 0 && c.ClothesCategory != ClothesCategoryType.Eyes1 && !presents.Contains(c.ClothesID))
                 .Select(static c => new DefaultClothesData(c, -1))]);
 
-        // A worn piece is saved only by its id, without its table. So an id must be unique in all tables.
+        // The save contains only the id of a piece of clothing, and not its table. So an id must be unique in all tables.
         IEnumerable<TableRow> Pieces(string table) => TableFile.Read(table).Where(row =>
         {
             if (ids.Add(row.Text("id"))) return true;

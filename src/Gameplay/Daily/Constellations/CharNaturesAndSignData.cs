@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Nature of a neighbour.</summary>
+/// <summary>Character trait of a neighbour.</summary>
 public enum NatureTypes
 {
     None = -1,
@@ -12,12 +12,12 @@ public enum NatureTypes
     Loyal = 5,
 }
 
-/// <param name="TitleKey">Localisation key of the name that a profile shows.</param>
+/// <param name="TitleKey">Localisation key of the trait's name, which the neighbour's profile shows.</param>
 public sealed record Nature(string Name, NatureTypes NatureTypes, string TitleKey);
 
 public sealed record ConstellationMapping(ConstellationTypes ConstellationType, ConstellationData ConstellationData);
 
-/// <summary>All natures, ordered by their numbers, and all star signs.</summary>
+/// <summary>Character traits of the neighbours, ordered by their numbers in <see cref="NatureTypes"/>, and all star signs.</summary>
 public sealed class CharNaturesAndSignData : DataAsset
 {
     public const string Path = "CharNaturesAndSignData";

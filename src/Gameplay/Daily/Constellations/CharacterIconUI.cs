@@ -18,7 +18,7 @@ public sealed class CharacterIconUI : Component
         };
     }
 
-    /// <summary>Shows all neighbours with this star sign. The previous ones are removed.</summary>
+    /// <summary>Fills a star sign's card with the icons of the given neighbours. The card's previous icons are removed.</summary>
     internal static void Fill(ConstellationObjectUI card, IReadOnlyList<CharactersData> characters, Template template)
     {
         foreach (var old in card.CharacterIconContainer.Children.ToArray()) old.Destroy();

@@ -61,7 +61,7 @@ internal static class ConstellationCard
             });
     }
 
-    /// <summary>Returns the layout of a line that uses the remaining width of the card.</summary>
+    /// <summary>Returns the layout of a line of text that uses the remaining width of the card.</summary>
     private static RectLayout Line(float left, float top, float height) =>
         new(new Vector2(0, 1), Vector2.One, new Vector2(0, 1), new Vector2(left, -top), new Vector2(-left - 26, height));
 }

@@ -7,7 +7,7 @@ public sealed class ConstellationData : DataAsset
     public string DescriptionKey { get; init; } = "";
     public Color ConstellationColor { get; init; } = Color.White;
 
-    /// <summary>Small symbol beside the name.</summary>
+    /// <summary>Small symbol beside the star sign's name.</summary>
     public Sprite? IconEmoji { get; init; }
 
     public Sprite? ConstellationArt { get; init; }

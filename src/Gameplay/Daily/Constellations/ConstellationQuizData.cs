@@ -18,7 +18,7 @@ public sealed class ConstellationQuizQuestionData : DataAsset
     public ConstellationQuizAnswer? answerB { get; init; }
 }
 
-/// <summary>Question that decides between two signs with equal points.</summary>
+/// <summary>Extra question that decides between two star signs with equal points.</summary>
 public sealed record ConstellationTieBreaker(
     ConstellationTypes constellationA, ConstellationTypes constellationB, ConstellationQuizQuestionData question);
 

@@ -9,7 +9,7 @@ public sealed class ConstellationsQuizUI : MenuWindow
     public required SceneObject questionsContainer { get; init; }
     public required Group questionsCanvasGroup { get; init; }
 
-    /// <summary>Stars that show the progress. A star is lit for each question so far.</summary>
+    /// <summary>Stars that show the progress of the quiz. Each question lights one more star.</summary>
     public required IReadOnlyList<Image> ProgressStars { get; init; }
 
     /// <summary>Text that explains the purpose of the questions.</summary>

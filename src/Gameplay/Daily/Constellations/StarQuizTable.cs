@@ -33,7 +33,8 @@ internal static class StarQuizTable
     private static ConstellationQuizQuestionData Question(TableRow row, IReadOnlyList<TableRow> rows)
     {
         var key = "QUIZ_" + row.Text("id");
-        TableRow[] others = [.. rows.Where(r => r != row)]; // an answer that leads back to its question would cause endless recursion
+        // leaves out the question's own row: an answer that leads back to the question would cause endless recursion
+        TableRow[] others = [.. rows.Where(r => r != row)];
         return new ConstellationQuizQuestionData
         {
             Name = row.Text("id"),

@@ -25,7 +25,7 @@ public sealed class DailyGreeting : Component
         _ => "Greeting_Night",
     };
 
-    /// <summary>Saves that the player has already been greeted today.</summary>
+    /// <summary>Stores in the save that the player has already been greeted today.</summary>
     public static void MarkGreeted() => SaveManager.SetPersistentVariable("User", "GreetedOn", Today);
 
     internal static SceneObject Compose()

@@ -6,7 +6,7 @@ public sealed class DayNightController : Component
     private const float CheckInterval = 10;
     private const float Pause = 0.7f;
 
-    /// <summary>Seconds in which the music fades out before the period of the day changes.</summary>
+    /// <summary>Duration of the music's fade-out, in seconds, before the next period of the day begins.</summary>
     private const float SecondsToFade = 3;
 
     /// <summary>Average number of seconds between a bird call and its answer.</summary>
@@ -19,8 +19,8 @@ public sealed class DayNightController : Component
     private const float IdleSeconds = 1.5f;
 
     /// <summary>
-    /// Period without music or sounds, which is current while one period of the day changes to the next. The next period therefore always
-    /// starts its own music.
+    /// Period of the day without music or sounds. It is set while one period changes to the next, so that the next one always starts its
+    /// own music.
     /// </summary>
     private static readonly DayNightElement _silence = new();
 
@@ -121,7 +121,7 @@ public sealed class DayNightController : Component
         FernhallowTutorialController.Instance.Finished.Subscribe(this, () =>
         {
             TimersManager.SetLoopableTimer(this, CheckInterval, CheckCurrentHour);
-            // The player was greeted with "good morning" and may wonder why the village is dark.
+            // The player was just greeted with "good morning", even at night. The hint explains why the village is dark.
             if (CurrentHourDayType is HourDayType.Night or HourDayType.MorningNight) ShowHoursHint();
         });
     }
@@ -217,7 +217,7 @@ public sealed class DayNightController : Component
             Play(piece);
             if (Zelt.AudioManager?.GetAudioSourceOfAudioPlayingByName(piece.audio) is not { } source)
             {
-                yield return Wait.RealSeconds(Pause); // skips a piece whose file is damaged
+                yield return Wait.RealSeconds(Pause); // the file of the piece is damaged, so the next piece follows after a pause
                 continue;
             }
             source.Loop = false;

@@ -17,7 +17,7 @@ public sealed class AudioData
     [Holds("sound")]
     public string audio { get; set; } = "";
 
-    /// <summary>Whether the piece is lively. Two lively pieces never follow each other.</summary>
+    /// <summary>Whether the piece of music is lively. Two lively pieces never follow each other.</summary>
     public bool isLively { get; set; }
 }
 
@@ -38,7 +38,8 @@ public sealed class DayNightElement
     public AudioData musicData { get; set; } = new();
 
     /// <summary>
-    /// Pieces that alternate with <see cref="musicData"/>. If there are none, the first piece is repeated without a pause.
+    /// Further pieces of music for this period, which alternate with <see cref="musicData"/>. If there are none, <see cref="musicData"/> is
+    /// repeated without a pause.
     /// </summary>
     public AudioData[] otherMusic { get; set; } = [];
 
@@ -50,7 +51,7 @@ public sealed class DayNightElement
 
     public float secondsBetweenCalls { get; set; } = 20;
 
-    /// <summary>All pieces that alternate.</summary>
+    /// <summary>All pieces of music for this period.</summary>
     public IReadOnlyList<AudioData> Pieces => [musicData, .. otherMusic];
 
     public bool Contains(int hour) => starHour <= hour && hour <= finishedHour;

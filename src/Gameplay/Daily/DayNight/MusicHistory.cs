@@ -7,16 +7,16 @@ namespace Fernhallow;
 internal sealed class MusicHistory
 {
     /// <summary>
-    /// Seconds for which a piece must not be repeated, multiplied by the number of pieces in the current period of the day. A piece and the
-    /// pause after it take about 210 seconds, so two or three other pieces are always available. Lively pieces count half, because they can
-    /// only follow calm ones.
+    /// Factor for the time before a piece of music may be repeated: seconds per piece in the current period of the day. A piece and the
+    /// pause after it take about 210 seconds, so two or three other pieces are always available. A lively piece counts as half a piece,
+    /// because it can only follow a calm one.
     /// </summary>
     private const double SecondsPerPiece = 173;
 
     private const double MaxPauseSeconds = 20 * 60 + 5;
     private const double RoomPauseSeconds = 12 * 60 + 5;
 
-    /// <summary>Longest time in seconds that the game waits for a piece. Only the sounds of the forest are heard meanwhile.</summary>
+    /// <summary>Longest silence between two pieces of music, in seconds. Only the sounds of the forest are heard meanwhile.</summary>
     private const float MaxWaitSeconds = 45;
 
     /// <summary>Key of the saved list with the first piece of each recent session. The latest one is at the end.</summary>
@@ -35,9 +35,9 @@ internal sealed class MusicHistory
     internal void RecordStart(string piece) => _records[piece] = (Time.RealSeconds, 0);
 
     /// <summary>
-    /// Selects a random piece from the half that was played longest ago. The first piece of a session is selected differently: from the
-    /// half that opened a session longest ago. So players with short sessions also hear all pieces. Two lively pieces never follow each
-    /// other.
+    /// Selects the next piece of music at random from the half of the pieces that were played longest ago. At the beginning of a session,
+    /// only the first pieces of earlier sessions count as played, so that players with short sessions also hear all pieces. Two lively
+    /// pieces never follow each other.
     /// </summary>
     /// <returns>The piece, and the seconds to wait before it is played.</returns>
     internal (AudioData Piece, float Seconds) Next(IReadOnlyList<AudioData> pieces)

@@ -24,7 +24,8 @@ public sealed class DailyRewardData : DataAsset
     public IReadOnlyList<TypeDailyRewardItem> DaysRewards { get; init; } = [];
 
     /// <summary>
-    /// Number of coins for an amount of 1, by the number of neighbours. It is about as much as the neighbours earn in a minute.
+    /// Number of coins in one unit of a gift. The index is the number of neighbours. One unit is about as much as the neighbours earn in a
+    /// minute.
     /// </summary>
     public IReadOnlyList<int> CoinsByNeighbours { get; init; } = [1];
 

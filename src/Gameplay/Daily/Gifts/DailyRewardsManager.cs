@@ -15,7 +15,8 @@ public abstract class DailyRewardsManager : Component
     /// <param name="spotToSpawnRewards">Id of the place on the screen from which the reward flies.</param>
     public abstract void ClaimDailyReward(string spotToSpawnRewards);
 
-    /// <inheritdoc cref="ClaimDailyReward"/>
+    /// <summary>Gives today's gift twice.</summary>
+    /// <param name="spotToSpawnRewards">Id of the place on the screen from which the reward flies.</param>
     public abstract void ClaimDoubleReward(string spotToSpawnRewards);
 
     public abstract void SetTimerNextDailyReward();

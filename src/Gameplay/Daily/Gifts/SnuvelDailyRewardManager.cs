@@ -89,12 +89,12 @@ public sealed class SnuvelDailyRewardManager : DailyRewardsManager
     private void Open() => Run(OpenWhenFree());
 
     /// <summary>
-    /// Opens the window when the player hasn't touched anything for a while and no hint is visible. Returning players often want to do
-    /// something else first.
+    /// Opens the window with the daily gift when the player hasn't touched anything for a while and no hint is visible. Returning players
+    /// often want to do something else first.
     /// </summary>
     private static IEnumerator<Wait> OpenWhenFree()
     {
-        GameContent.Preload("daily"); // it takes some time to load the drawings
+        GameContent.Preload("daily"); // loads the drawings of the window early, because that takes some time
         var since = Time.RealSeconds;
         while (Time.RealSeconds - Math.Max(since, Touches.LastTime) < IdleSeconds)
         {

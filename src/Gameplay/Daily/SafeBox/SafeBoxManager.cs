@@ -1,6 +1,8 @@
 namespace Fernhallow;
 
-/// <summary>Manages the jar that neighbours fill with coins while the game is closed. The time is that of the device's clock.</summary>
+/// <summary>
+/// Manages the jar that neighbours fill with coins while the game is closed. The device's clock tells how long the game was closed.
+/// </summary>
 public sealed class SafeBoxManager : Component
 {
     /// <summary>Seconds between two checks of the clock.</summary>

@@ -47,8 +47,8 @@ public sealed class DailyTasksData : DataAsset
     /// <summary>Creates a task from a row of the table. If its type is unknown, an error is logged and null is returned.</summary>
     private static DailyTaskItemData? Make(TableRow row)
     {
-        // Tasks of the first day have their own type, but count the same events as other tasks. The column "like" names the type of those
-        // tasks.
+        // Tasks of the first day have a type of their own, but count the same events as ordinary tasks. The column "like" names the
+        // ordinary type.
         DailyTaskItemData? task = (row.Text("like") is { Length: > 0 } other ? other : row.Text("kind")) switch
         {
             SnuvelDailyTaskTypes.DO_WORK => Read<DoWorkDailyTask>(row),

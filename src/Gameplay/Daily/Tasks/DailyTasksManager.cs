@@ -20,7 +20,9 @@ public abstract class DailyTasksManager : ManagerBase
 
     protected static int NeighbourCount => CharactersManager.Instance?.CurrentCharactersNumber() ?? 0;
 
-    /// <summary>Starts a day. This method hides <see cref="ManagerBase.Initialize"/>, which the scene calls instead.</summary>
+    /// <summary>
+    /// Selects the tasks of a new day. This method hides <see cref="ManagerBase.Initialize"/>, which the scene calls instead.
+    /// </summary>
     public new virtual void Initialize() => SetDailyTasksInNotStarted(UnlockedItemTasks);
 
     public void InitLists() => (TasksForToday, UnlockedItemTasks, CompletedItemTasks) = ([], [], []);
@@ -73,7 +75,7 @@ public abstract class DailyTasksManager : ManagerBase
         }
     }
 
-    /// <summary>Continues the tasks of a saved day. The required amounts and the rewards are drawn again.</summary>
+    /// <summary>Continues the tasks of a saved day. Their required amounts and rewards are chosen at random again.</summary>
     public virtual void LoadTasksForToday()
     {
         if (TasksForToday.Count == 0) Log.Error("TasksForToday is null or empty");
@@ -184,7 +186,7 @@ public abstract class DailyTasksManager : ManagerBase
         foreach (var task in TasksForToday.ToArray()) task.SetCompleted();
     }
 
-    /// <summary>Draws the required amount and the reward of a task.</summary>
+    /// <summary>Chooses the required amount and the reward of a task at random.</summary>
     /// <returns>False if the amounts in the table are missing or invalid. The task is then left out.</returns>
     protected static bool Draw(DailyTaskItemData task)
     {

@@ -13,13 +13,13 @@ public sealed class SnuvelDailyTaskManager : DailyTasksManager
     /// <summary>Raised when the tasks of the day have been selected or loaded.</summary>
     public static event Action? OnInitialized;
 
-    /// <summary>Raised when other tasks have been selected.</summary>
+    /// <summary>Raised when new tasks have been selected.</summary>
     public static event Action? OnTodayTasksUpdated;
 
     /// <summary>Raised for every completed task each time the completed tasks are counted.</summary>
     public static event Action<DailyTaskItemData>? OnTaskCompleted;
 
-    /// <summary>Raised when a task has made progress, or when other tasks have been selected.</summary>
+    /// <summary>Raised when a task has made progress, or when new tasks have been selected.</summary>
     internal static event Action? OnBoardChanged;
 
     /// <summary>Raised with the seconds until the next tasks appear.</summary>

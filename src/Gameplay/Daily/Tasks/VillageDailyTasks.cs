@@ -16,7 +16,7 @@ public sealed class DoRestDailyTask : CountingDailyTask
     protected override void Unsubscribe(Action count) => CharacterRequest.OnRestRequest -= count;
 }
 
-/// <summary>Task that counts what the player picks up from the ground.</summary>
+/// <summary>Task that counts the crops that the player picks from the ground.</summary>
 public sealed class TakeGroundAcornsDailyTask : CountingDailyTask
 {
     protected override void Subscribe(Action count) => BackgroundCropBehavior.OnCropCollected += count;

@@ -55,21 +55,18 @@ public partial class NActorActivityController
     public virtual void SetFaceDecoColor(SpriteRenderer part, VisualConfigurationChunkData look) => part.Tint = look.color.GetColor;
 
     /// <summary>Moves one layer of clothes. Does nothing if the look has no sprite for the layer.</summary>
-    /// <inheritdoc cref="SetLayeredCloth"/>
     public virtual void SetLayeredClothPosition(SpriteRenderer part, VisualConfigurationChunkData look)
     {
         if (look.sprite != null) SetRendererSkinOffset(part, look);
     }
 
     /// <summary>Sets the sorting order of one layer of clothes. Does nothing if the look has no sprite for the layer.</summary>
-    /// <inheritdoc cref="SetLayeredCloth"/>
     public virtual void SetLayeredClothSorting(SpriteRenderer part, VisualConfigurationChunkData look)
     {
         if (look.sprite != null) part.Order = look.sortingOrder;
     }
 
     /// <summary>Replaces the sprite of one layer of clothes. Does nothing if the look has no sprite for the layer.</summary>
-    /// <inheritdoc cref="SetLayeredCloth"/>
     public virtual void SetLayeredClothSprite(SpriteRenderer part, VisualConfigurationChunkData look) =>
         part.Sprite = look.sprite ?? part.Sprite;
 

@@ -37,7 +37,8 @@ internal static class FilterSteps
     /// <summary>
     /// If several candidates have exactly the same speakers, returns all of them except a random one. Null if no candidate has a speaker.
     /// </summary>
-    /// <param name="overwritten">Activities that a dialogue has called. Candidates with the same speakers as these are not removed.</param>
+    /// <param name="overwritten">Activities that a dialogue has added to the scene. Candidates with the same speakers as these are not
+    /// removed.</param>
     /// <param name="draw">Returns a random index for a given number of candidates.</param>
     internal static List<Activity>? FilterCandidatesByCharacterGroupType(
         List<Activity> candidates, List<Activity>? overwritten, Func<int, int> draw)

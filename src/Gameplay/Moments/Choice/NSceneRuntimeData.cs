@@ -1,7 +1,7 @@
 namespace Fernhallow;
 
 /// <summary>
-/// Saved data of a scene that is valid until the next hour: the activities that dialogues have called, and the items that were used up.
+/// Saved data of a scene that is valid until the next hour: the activities that dialogues have added, and the items that were used up.
 /// </summary>
 public sealed class NSceneRuntimeData
 {
@@ -10,7 +10,9 @@ public sealed class NSceneRuntimeData
 
     public Guid Guid => guid.Length == 0 ? Guid.Empty : Guid.Parse(guid);
 
-    /// <summary>Activities that dialogues have called. They are shown whenever the scene is loaded, until the next hour begins.</summary>
+    /// <summary>
+    /// Activities that dialogues have added to the scene. They are shown whenever the scene is loaded, until the next hour begins.
+    /// </summary>
     public IReadOnlyList<int> OverwrittenActivities
     {
         get => Data.overwrittenActivities;
@@ -18,7 +20,7 @@ public sealed class NSceneRuntimeData
     }
 
     /// <summary>
-    /// Activities that dialogues have called into the running scene. They are shown again when the scene is entered the next time.
+    /// Activities that dialogues have added while the scene was running. They are shown again when the scene is loaded the next time.
     /// </summary>
     public IReadOnlyList<int> OverwrittenActivitiesWithoutRandom
     {
@@ -68,7 +70,7 @@ public sealed class NSceneRuntimeData
 
     public void AddUsedItem(int itemId) => UsedItems = [.. UsedItems, itemId];
 
-    /// <summary>Deletes the data of the last hour. Activities keep their priority until the player has seen them.</summary>
+    /// <summary>Deletes the data of the last hour. Activities with priority keep it until the player has seen them.</summary>
     /// <param name="forceReset">Whether all activities lose their priority.</param>
     public void ResetData(bool forceReset) => Change(data =>
     {

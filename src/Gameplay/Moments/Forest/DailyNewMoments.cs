@@ -1,9 +1,9 @@
 namespace Fernhallow;
 
 /// <summary>
-/// Spreads the new moments over several weeks. The first moments come as fast as there is time for them. Later, each day brings a fixed
-/// number of them in the order of their ids, so that the newest tale is the last. Whenever the game starts, all new moments except the next
-/// one are postponed until tomorrow. A player who returns after weeks therefore finds one new moment, and not all of them.
+/// Spreads the new moments over several weeks. At first, the next moment comes after a short pause. Later, each day brings a limited number
+/// of moments, in the order of their ids. Whenever the game starts, all new moments except the next one are postponed until tomorrow. A
+/// player who returns after weeks therefore finds one new moment, and not all of them.
 /// </summary>
 internal static class DailyNewMoments
 {
@@ -21,13 +21,12 @@ internal static class DailyNewMoments
 
     private static string Today => NumberText.ShortOf(DailyGreeting.Today);
 
-    /// <summary>Postpones all moments that the player hasn't met, except the admitted one.</summary>
+    /// <summary>Postpones all moments that the player hasn't met, except the one that may come now.</summary>
     internal static void Postpone() => Postpone(All, CountKnown(All));
 
     /// <summary>
-    /// Returns the new moment that waits for the player, or admits another one if it is time. The hour doesn't matter, except that a moment
-    /// for the night never comes by day. A moment that the player has ignored for too long is replaced, and comes back later. Null if there
-    /// is none.
+    /// Returns the new moment that waits for the player. If there is none and it is time for another one, makes the next moment available
+    /// and returns it. A moment that the player has ignored for too long is replaced, and comes back later. Null if no moment is available.
     /// </summary>
     internal static NActivityData? AdmitNext()
     {
@@ -91,15 +90,13 @@ internal static class DailyNewMoments
     }
 
     /// <summary>
-    /// Returns how many moments the player knows. A player who knows a later part of a tale also knows the earlier ones. Announced moments,
-    /// such as the letters, never count as new, because they don't wait for a certain day.
+    /// Returns how many moments the player knows. A tale consists of several moments, and a player who knows a later part also knows the
+    /// earlier ones. Announced moments, such as the letters, are not counted, because they don't wait for a certain day.
     /// </summary>
     private static int CountKnown(List<NCharacterActivityData> all) =>
         all.Count(static a => a.State is MomentState.Met or MomentState.Over or MomentState.Announced);
 
-    /// <summary>
-    /// Whether a moment is new and not admitted yet. Postponed moments may come like all others, as soon as a day has room for them.
-    /// </summary>
+    /// <summary>Whether a moment is still waiting for the day on which it may come: it is new or postponed.</summary>
     private static bool IsNew(NActivityData moment) => moment.State is MomentState.New or MomentState.Postponed;
 }
 

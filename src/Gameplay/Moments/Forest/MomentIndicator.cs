@@ -9,7 +9,10 @@ public sealed class MomentIndicator : Component
     /// <summary>Height of most moments, in world units.</summary>
     internal const float Height = 1.7f;
 
-    /// <summary>Width of the screen's edge in which a moment isn't visible enough, as a share of the screen.</summary>
+    /// <summary>
+    /// Width of a strip along the edges of the screen, as a fraction of the screen's size. A moment in this strip counts as outside the
+    /// view.
+    /// </summary>
     private const float EdgeMargin = 0.05f;
 
     /// <summary>
@@ -23,13 +26,18 @@ public sealed class MomentIndicator : Component
     /// <summary>Distance between this button and other controls, in pixels.</summary>
     private const float Gap = 1;
 
-    /// <summary>If the arrow points down more steeply than this, it would cover the caption, which then moves to the top.</summary>
+    /// <summary>
+    /// Smallest downward slope of the arrow at which the caption moves above the button, from 0 (level) to 1 (straight down). The arrow
+    /// would otherwise cover the caption.
+    /// </summary>
     private const float MinArrowSlope = 0.4f;
 
     /// <summary>Seconds between two checks of the other controls, which hardly ever change while the button is visible.</summary>
     private const float SecondsBetweenChecks = 0.5f;
 
-    /// <summary>Diameter of the paper in the button, in pixels. The image must lie on it with all its corners.</summary>
+    /// <summary>
+    /// Diameter of the white paper disc in the button, in pixels. The moment's image must fit on the disc with all its corners.
+    /// </summary>
     private const float PaperDiameter = 94;
 
     private static readonly RectLayout _above = RectLayout.At(0.5f, 1, 190, 36, 0, 20);
@@ -91,7 +99,9 @@ public sealed class MomentIndicator : Component
         if (isShown) Place(camera.ToScreen(there));
     }
 
-    /// <summary>Whether the moment stands in the village. For example, the balloon flies away at once if there is no ad.</summary>
+    /// <summary>
+    /// Whether the moment stands in the village. It may already have left: the balloon, for example, flies away at once if there is no ad.
+    /// </summary>
     private static bool IsThere(NActivityData moment) =>
         SnuvelActivityLoader.LoadedActivities.TryGetValue(moment, out var controllers) && controllers.Exists(static t => t.Owner.Active);
 
@@ -105,7 +115,8 @@ public sealed class MomentIndicator : Component
     {
         if (Time.Seconds < _nextCheck && Vector2.DistanceSquared(there, _target) < 0.25f) return;
         (_target, _nextCheck) = (there, Time.Seconds + SecondsBetweenChecks);
-        var half = Indicator.Transform.Bounds.Transform(Indicator.Transform.LocalToWorld).Size * 0.8f; // includes the arrow and the caption
+        // the size includes the arrow and the caption
+        var half = Indicator.Transform.Bounds.Transform(Indicator.Transform.LocalToWorld).Size * 0.8f;
         var limits = new RectF(half, new Vector2(Screen.Width, Screen.Height) - half);
         var start = Vector2.Clamp(there, limits.Min, limits.Max);
         RectF[] hidden = [.. Scenes.Find<ScreenControls>()?.VisibleBounds ?? []];

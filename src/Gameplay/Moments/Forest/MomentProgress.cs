@@ -15,7 +15,10 @@ internal enum MomentState
     /// <summary>The moment stays available until the player has met it, at any hour and also after a restart.</summary>
     Admitted,
 
-    /// <summary>A dialogue has set the day on which the moment is new.</summary>
+    /// <summary>
+    /// A neighbour has announced the moment, which would also come without an announcement. It can come on any day. For example, each new
+    /// neighbour announces the letters.
+    /// </summary>
     Promised,
 
     /// <summary>
@@ -60,7 +63,8 @@ internal static class MomentProgress
         && moment.exclusions.AppearDateRange.Contains(NTimeManager.CurrentTime);
 
     /// <summary>
-    /// Makes the first parts of tales new as soon as all speakers of the tale live in the village. Each part then announces the next one.
+    /// Sets the first part of each tale to <see cref="MomentState.New"/> when all speakers of the tale live in the village. Each part then
+    /// announces the next one.
     /// </summary>
     internal static void BeginTales()
     {
@@ -75,7 +79,7 @@ internal static class MomentProgress
         || CharactersManager.Instance!.Database.Characters.Where(c => c.TarnelCharacter is { } t && talk.characters.Contains(t))
             .All(static c => CharactersManager.Instance.HasUnlockedCharacter(c.ID));
 
-    /// <summary>Postpones new and admitted moments until tomorrow.</summary>
+    /// <summary>Postpones the given moments until tomorrow.</summary>
     internal static void Postpone(IReadOnlyCollection<NActivityData> moments)
     {
         if (moments.Count == 0) return;
@@ -89,7 +93,7 @@ internal static class MomentProgress
         NActivitiesAppearDates.UpdateSavedData();
     }
 
-    /// <summary>Admits a new or postponed moment.</summary>
+    /// <summary>Makes a new or postponed moment available until the player has met it.</summary>
     internal static void Admit(NActivityData moment)
     {
         moment.exclusions.AppearDateRange = NDateRange.Default;
@@ -106,8 +110,8 @@ internal static class MomentProgress
     }
 
     /// <summary>
-    /// Ends the special availability of moments that no longer need it: they were replaced by a moment with the missing item, or they
-    /// belong to another save.
+    /// Ends the availability that <see cref="HoldOpen"/> has given to moments. This concerns moments that were replaced by another one with
+    /// the missing item, and moments that belong to another save.
     /// </summary>
     internal static void Release()
     {

@@ -13,9 +13,7 @@ public sealed class SnuvelActivitiesManager : Component
     private Routine? _reloading;
     private Subscription? _cover;
 
-    /// <summary>
-    /// Whether the first moments are loaded. Only then are other moments selected when the player returns to the game's window.
-    /// </summary>
+    /// <summary>Whether the first moments are loaded. Before that, a return to the game's window doesn't select other moments.</summary>
     public bool firstLoadReady { get; private set; }
 
     public IReadOnlyList<NActivityController> generatedNonCharacterActivities { get; private set; } = [];

@@ -62,7 +62,8 @@ public static class SnuvelActivityLoader
     }
 
     /// <summary>
-    /// Discards a selection with a date in the future. It was made while the clock was ahead, and would otherwise stay until that date.
+    /// Discards the saved selection of moments if its date is in the future. The selection was made while the clock was ahead, and would
+    /// otherwise stay until that date.
     /// </summary>
     internal static void DropFutureDrawing()
     {
@@ -86,8 +87,7 @@ public static class SnuvelActivityLoader
     }
 
     /// <summary>
-    /// Returns the activities of scene 0, which is the village. In a scene with the name "MainScene", returns the activities of scene 1
-    /// instead.
+    /// Returns the activities of the village (scene 0). If the running scene is called "MainScene", returns those of scene 1 instead.
     /// </summary>
     public static List<NActivityData> FindCurrentSceneActivities()
     {

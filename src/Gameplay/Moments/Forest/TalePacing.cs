@@ -8,24 +8,23 @@ namespace Fernhallow;
 internal static class TalePacing
 {
     /// <summary>
-    /// When the player knows this many moments, the number of new ones per day becomes limited. The player gets there after three or four
-    /// evenings. Before that, moments come as fast as there is time for them.
+    /// Number of known moments from which the new moments per day are limited. A player reaches this number after three or four evenings.
+    /// Before that, the next moment comes after a short pause.
     /// </summary>
     internal const int DailyLimitFrom = 22;
 
     /// <summary>
-    /// When the player knows this many moments, each day brings fewer new ones. The player gets there on the fifth evening. With a lower
-    /// number, the first sessions of ten minutes would bring nothing new. With a higher number, the tales would end before the sixth week
-    /// does.
+    /// Number of known moments from which each day brings fewer new ones. A player reaches this number on the fifth evening. If it were
+    /// lower, the first sessions of ten minutes would bring nothing new. If it were higher, the tales would end before the sixth week does.
     /// </summary>
     internal const int LowerLimitFrom = 29;
 
-    /// <summary>When the player knows this many moments, each day brings only one new moment.</summary>
+    /// <summary>Number of known moments from which each day brings only one new moment.</summary>
     internal const int OnePerDayFrom = 33;
 
     /// <summary>
-    /// First id in activities.csv that belongs to the tales for the fifth and sixth week. These come with one part a day, no matter how
-    /// long the player plays.
+    /// First id in activities.csv that belongs to the tales for the fifth and sixth week. Only one part of these tales comes each day, no
+    /// matter how long the player plays.
     /// </summary>
     internal const int FirstLateTaleId = 66;
 

@@ -72,7 +72,8 @@ internal static class VillageMoments
     }
 
     /// <summary>
-    /// Whether two moments can't be shown together. They share a place, or one of them hides a large part of the other or its speaker.
+    /// Whether two moments can't be shown together, because they share a place or because one hides a large part of the other or of its
+    /// speaker.
     /// </summary>
     internal static bool HideEachOther(NActivityData one, NActivityData other) =>
         _positions.TryGetValue(one.dataName, out var a) && _positions.TryGetValue(other.dataName, out var b)

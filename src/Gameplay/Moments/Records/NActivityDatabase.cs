@@ -32,6 +32,6 @@ public sealed class NActivityDatabase : DataAsset
     /// <summary>Returns the id of the activity with this name, or −1.</summary>
     public static int IdOf(string name) => GetActivityByName(name)?.id ?? -1;
 
-    /// <inheritdoc cref="AssetCreationArgs.FreeName"/>
+    /// <summary>Returns the name, followed by a number if the name is already taken.</summary>
     public static string ValidateName(string name, IEnumerable<string> names) => AssetCreationArgs.FreeName(name, names);
 }

@@ -37,7 +37,7 @@ public abstract partial class NSceneData : DataAsset
     public bool randomizable { get; init; }
     public NSceneExclusions exclusions { get; init; } = new();
 
-    /// <summary>Saved data about the latest events in the scene.</summary>
+    /// <summary>Saved data of the scene that is valid until the next hour.</summary>
     public NSceneRuntimeData runtimeData { get; init; } = new();
 
     /// <summary>Templates of objects that are created each time the scene begins.</summary>
@@ -53,7 +53,6 @@ public abstract partial class NSceneData : DataAsset
     public string engineScene { get; init; } = "";
 
     /// <summary>Template from the authoring tool that manages the activities. The game itself doesn't use it.</summary>
-    /// <inheritdoc cref="engineScene"/>
     public Template? activitiesController { get; init; }
 
     /// <summary>Activities in the order of the data file.</summary>

@@ -76,7 +76,8 @@ public static class NActivitiesAppearDates
 
     public static void UpdateSavedData()
     {
-        // The flag stays set if a dialogue was interrupted. So the dates are saved unless a dialogue is really running.
+        // Saving is delayed only while a dialogue is running. After an interrupted dialogue, _isSavingDelayed is still true, so the game
+        // state is checked, too.
         if (_isSavingDelayed && GameStates.Is(GameState.Story)) return;
         ActivitiesAppearDatesRawData = RecordJson.Write(new DataParser
         {

@@ -16,7 +16,7 @@ public class NActivityExclusions
     /// </summary>
     public NActivityData? activityData { get; internal set; }
 
-    /// <summary>Whether the activity takes its speakers away from other activities.</summary>
+    /// <summary>Whether the activity has priority over other activities with the same speakers.</summary>
     public bool prioritizeWhenDateModifierIsInRange { get; init; }
     public NDateModifierReferenceMode dateModifierMode { get; init; }
     public NDateModifierPreset? dateModifierPreset { get; init; }

@@ -14,7 +14,7 @@ public enum ActivityAppearMode
 {
     Default,
 
-    /// <summary>A story can show the activity alone in its scene for a limited time.</summary>
+    /// <summary>If a story requests it, the scene shows only this activity for a limited time.</summary>
     OnlyShowThis,
 }
 

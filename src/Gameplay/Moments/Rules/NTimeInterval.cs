@@ -1,6 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>Blocks of the day in which an activity may appear. Without any block, the activity never appears.</summary>
+/// <summary>
+/// Times of day at which an activity may appear. The day is divided into numbered blocks of equal length. Without any block, the activity
+/// never appears.
+/// </summary>
 public sealed class NTimeInterval
 {
     public NTimeInterval() { }

@@ -1,7 +1,7 @@
 namespace Fernhallow;
 
 /// <summary>
-/// Reaction of a moment in the village to taps. It can start the dialogue at another block, or do something without a dialogue.
+/// Reaction of a moment in the village to taps. It can start the moment's dialogue at a certain block, or do something without a dialogue.
 /// </summary>
 public class SnuvelInteractionController : NInteractionController
 {

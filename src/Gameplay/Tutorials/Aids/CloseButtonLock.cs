@@ -6,7 +6,7 @@ namespace Fernhallow;
 /// </summary>
 public sealed class CloseButtonLock(params TutorialKeys[] steps) : Component
 {
-    private MenuWindow _window = null!; // both set in OnStarted
+    private MenuWindow _window = null!; // this field and the next one are set in OnStarted
     private SceneObject _closeButton = null!;
 
     private bool IsLocked => BuildingsTutorialsSnuvel.Instance is { CurrentStep: not null }

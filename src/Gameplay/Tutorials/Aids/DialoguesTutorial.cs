@@ -29,7 +29,7 @@ public sealed class DialoguesTutorial : Component
         return board.With(group, new DialoguesTutorial { canvasGroup = group, textDialogue = textObject.Label(), timeToFade = 0.2f });
     }
 
-    /// <summary>Places the panel in an area that ends above the goods at the lower edge of the screen.</summary>
+    /// <summary>Places the panel in an area that ends above the row of goods at the lower edge of the screen.</summary>
     internal static SceneObject AboveGoods(SceneObject board) =>
         Ui.Container("Above the goods", RectLayout.Fill(bottom: HeightOfGoods), board);
 
@@ -73,8 +73,8 @@ public sealed class DialoguesTutorial : Component
     }
 
     /// <summary>
-    /// Returns the position at the upper edge, above the title of a window. The panel moves to the right if it would cover the player's
-    /// coins in the upper left corner. On a high screen it is below them.
+    /// Returns the panel's position at the upper edge of the screen, above the title of a window. The player's coins are in the upper left
+    /// corner. On a low screen the panel moves to the right of the coins, and on a high screen it is below them.
     /// </summary>
     private RectLayout AtTop(Vector2 size)
     {

@@ -1,6 +1,8 @@
 namespace Fernhallow;
 
-/// <summary>Shows short hints above the goods at the lower edge of the screen, while the player has time to read them.</summary>
+/// <summary>
+/// Shows short hints above the row of goods at the lower edge of the screen. A hint waits until the player has time to read it.
+/// </summary>
 public sealed class PassingHint : Component
 {
     private const float SecondsToRead = 7;

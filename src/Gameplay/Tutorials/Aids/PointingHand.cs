@@ -1,8 +1,8 @@
 namespace Fernhallow;
 
 /// <summary>
-/// Animated hand that shows the player where to tap. Only one hand is visible at a time: the latest one of a tutorial, or else the latest
-/// one at a neighbour's wish.
+/// Animated hand that shows the player where to tap. Only one hand is visible at a time. The hand of a tutorial has priority over a hand
+/// that points at a neighbour's wish.
 /// </summary>
 public sealed class PointingHand : Component
 {

@@ -83,11 +83,11 @@ public sealed class UnmaskUIController : Component
     /// <summary>Places the hand below the object, on the side where there is room, so that it covers nothing.</summary>
     protected override void OnLateFrame()
     {
-        // if a list has created its cards again, the old target no longer exists
+        // the list in the window may have created its cards again, so the old target no longer exists
         if (Mask() is { } wanted && wanted != Screen.Target) Screen.Target = wanted;
         var (hole, room) = (Screen.ShownHole, Owner.Transform.Bounds);
         var isAtEdge = hole.Max.X + HandSize > room.Max.X;
-        // the image is mirrored instead of the object, because the hand's animation overwrites the object's scale
+        // the image of the hand is mirrored and not its object, because the animation overwrites the object's scale
         HandTutorial.Get<Image>()?.Flipped = isAtEdge;
         var x = isAtEdge ? hole.Min.X - HandSize * 0.2f : hole.Max.X + HandSize * 0.2f;
         MoveHand(new Vector2(x, MathF.Max(hole.Min.Y - HandSize * 0.1f, room.Min.Y + HandSize * HandMargin)) - room.Center);

@@ -10,10 +10,12 @@ public sealed class VadoTutorialController : Component, ITapped
     public required Animator vadoAnimator { get; init; }
     public required VadoTreeParticles buildingAnimation { get; init; }
 
-    /// <summary>Tap areas of the tree during the tutorial and afterwards. Only one of them is enabled at a time.</summary>
+    /// <summary>
+    /// Tap area of the great tree during the tutorial. It is enabled only while <see cref="colliderBuilding"/> is disabled.
+    /// </summary>
     public required TapArea colliderTutorial { get; init; }
 
-    /// <inheritdoc cref="colliderTutorial"/>
+    /// <summary>Tap area of the great tree after the tutorial.</summary>
     public required TapArea colliderBuilding { get; init; }
     public required SceneObject _TutorialHand { get; init; }
 
@@ -58,8 +60,8 @@ public sealed class VadoTutorialController : Component, ITapped
     public void EnableColliderTutorial(bool isEnabled) => (colliderTutorial.Enabled, colliderBuilding.Enabled) = (isEnabled, !isEnabled);
 
     /// <summary>
-    /// Shows the tree awake but without a reward, in the time between the step in which the player wakes the tree and the step with its
-    /// first reward.
+    /// Shows the tree awake but without a reward. This is the state after the player has woken the tree, until the tutorial gives the first
+    /// reward.
     /// </summary>
     public void CheckTutorialState()
     {

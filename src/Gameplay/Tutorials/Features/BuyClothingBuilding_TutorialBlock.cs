@@ -7,7 +7,7 @@ namespace Fernhallow;
 public sealed class BuyClothingBuilding_TutorialBlock : TutorialStep
 {
     private readonly List<Subscription> _window = [];
-    private BuildingStoreUI _buildingStoreUI = null!; // both set by OnTrigger and PrepareStore
+    private BuildingStoreUI _buildingStoreUI = null!; // this field and the next one are set by OnTrigger and PrepareStore
     private BuildingBuyButton? _button;
 
     public required UnmaskUIController storeMaskTutorial { get; init; }

@@ -142,7 +142,8 @@ public sealed class DressRozaClothing_TutorialBlock : TutorialStep
 
     private void OnNewClothesSelected(StoreClotheItemData item)
     {
-        if (_inventoryClothesUi is not { IsCanvasActive: true }) return; // the clothes came from a gift, not from the wardrobe
+        // the neighbour got these clothes from a gift, while the wardrobe was closed
+        if (_inventoryClothesUi is not { IsCanvasActive: true }) return;
         _guidance?.Stop(); // otherwise the hand would go back to the clothes that the player has already chosen
         PointAt(null, Tops(_inventoryClothesUi!));
         if (Neighbour is { } neighbour) Board.SetDialogueTutorial("Hint_Dressed", arguments: neighbour.ForestCharacter.DisplayName);

@@ -3,7 +3,7 @@ namespace Fernhallow;
 /// <summary>Last step of the main tutorial: a window with a final message. Afterwards the player is free.</summary>
 public sealed class FinalMessage_TutorialBlock : FirstPlayStep
 {
-    /// <summary>Raised at the end of the main tutorial, after all other subscribers have been notified.</summary>
+    /// <summary>Raised at the end of the main tutorial, after <see cref="FernhallowTutorialController.OnTutorialFinishedEvent"/>.</summary>
     public static event Action? OnTutorialFinished;
 
     public float delay { get; init; } = 2;

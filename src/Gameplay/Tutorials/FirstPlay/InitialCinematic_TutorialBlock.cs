@@ -8,16 +8,16 @@ public sealed class InitialCinematic_TutorialBlock : FirstPlayStep
     /// <summary>Seconds from the start of the walk until the camera moves away from the player's figure.</summary>
     private const float SecondsInWood = 4;
 
-    private SceneObject _walker = null!; // both set by OnTrigger
+    private SceneObject _walker = null!; // this field and the next one are set by OnTrigger
     private Figure _figure = null!;
 
     public required OpeningScreen Screen { get; init; }
     public float initialDelayTime { get; init; } = 2;
 
-    /// <summary>Start and end of the figure's walk out of the wood, in world units.</summary>
+    /// <summary>Start of the figure's walk out of the wood, in world units.</summary>
     public Vector2 posicionInicial { get; init; } = new(2.6f, -1.2f);
 
-    /// <inheritdoc cref="posicionInicial"/>
+    /// <summary>End of the figure's walk out of the wood, in world units.</summary>
     public Vector2 posicionFinal { get; init; } = new(0.95f, -0.2f);
     public float duracionMovimiento { get; init; } = 2;
     public Vector2 cameraOffset { get; init; }

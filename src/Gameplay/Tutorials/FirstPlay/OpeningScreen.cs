@@ -15,16 +15,16 @@ public sealed class OpeningScreen : Component
     public required Group initialText { get; init; }
     public required Group _TutorialFade { get; init; }
 
-    /// <summary>Layers of the wood, from back to front: mist, trees, bushes, and a dark layer over the whole screen.</summary>
+    /// <summary>Mist behind all other layers of the wood.</summary>
     public required Group FakeBackground { get; init; }
 
-    /// <inheritdoc cref="FakeBackground"/>
+    /// <summary>Trees in front of the mist.</summary>
     public required Group spriteBG { get; init; }
 
-    /// <inheritdoc cref="FakeBackground"/>
+    /// <summary>Bushes in front of the player's figure.</summary>
     public required Group spriteFG { get; init; }
 
-    /// <inheritdoc cref="FakeBackground"/>
+    /// <summary>Dark layer over the whole screen.</summary>
     public required Group spriteTint { get; init; }
 
     internal static SceneObject Compose()

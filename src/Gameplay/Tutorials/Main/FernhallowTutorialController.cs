@@ -8,7 +8,7 @@ public sealed class FernhallowTutorialController : Component
     public static FernhallowTutorialController Instance => Scenes.The<FernhallowTutorialController>()!;
 
     /// <summary>
-    /// Raised with true when the main tutorial has ended. It is also raised after the tutorials about daily tasks and upgrades.
+    /// Raised at the end of the main tutorial, and of the tutorials about daily tasks and upgrades. The value is always true.
     /// </summary>
     public event Action<bool>? OnTutorialFinishedEvent;
 

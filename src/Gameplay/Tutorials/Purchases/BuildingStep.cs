@@ -23,10 +23,10 @@ public sealed class BuildingStep
     /// <summary>Whether the player has to tap the new building, at which a hand points.</summary>
     public bool isClickBuildingStep { get; init; }
 
-    /// <summary>Position of the spotlight or of the hand. Zero keeps the default position.</summary>
+    /// <summary>Position of the spotlight. Zero keeps the default position.</summary>
     public Vector2 positionMask { get; init; }
 
-    /// <inheritdoc cref="positionMask"/>
+    /// <summary>Position of the pointing hand. Zero keeps the default position.</summary>
     public Vector2 positionHandUI { get; init; }
 
     public bool isFinished { get; set; }

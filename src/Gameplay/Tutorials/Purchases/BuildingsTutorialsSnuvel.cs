@@ -24,13 +24,13 @@ public sealed class BuildingsTutorialsSnuvel : Component
 
     public BuildingsTutorialsData tutorialData { get; init; } = Resources.Load<BuildingsTutorialsData>(BuildingsTutorialsData.Path)!;
 
-    /// <summary>Spotlights on the store button, the tab and the building's card.</summary>
+    /// <summary>Spotlight on the button that opens the building store.</summary>
     public required UnmaskUIController storeMask { get; init; }
 
-    /// <inheritdoc cref="storeMask"/>
+    /// <summary>Spotlight on the tab of the building store.</summary>
     public required UnmaskUIController storeTabMask { get; init; }
 
-    /// <inheritdoc cref="storeMask"/>
+    /// <summary>Spotlight on the building's card in the store.</summary>
     public required UnmaskUIController storeBuildingMask { get; init; }
 
     public required DialoguesTutorial dialoguesTutorial { get; init; }

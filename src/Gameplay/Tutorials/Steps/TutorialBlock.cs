@@ -22,7 +22,7 @@ public sealed class TutorialBlock
     public string name { get; }
     public int Id => (int)key;
 
-    /// <summary>Position of the step, counted from 1.</summary>
+    /// <summary>Position of the step among all steps, counted from 1.</summary>
     public int Order => order;
     public TutorialKeys Key => key;
 

@@ -169,7 +169,10 @@ public sealed class Grid_InputHandler : Component, ITapped
     private static bool IsClosed(Vector3Int coord) => GridController.Instance.GridAreas.Exists(
         a => a.MySaveData.UnlockingState == UnlockingState.LOCKED && Array.Exists(a.MyAreaGridTiles, t => t.Coord == coord));
 
-    /// <summary>Whether a building of one cell would fit there, so that only the size of the current building is the problem.</summary>
+    /// <summary>
+    /// Whether a building of one cell would fit on the given cell. The player then only needs to know that the current building is too
+    /// large.
+    /// </summary>
     private static bool IsPlot(Vector3Int coord) => PlaceableObjects_Builder.Instance.GetAvailableCoordsForContent(
         new Vector2Int(1, 1), PlaceableContents.Building, GetCoordsAround(coord, 1)) != null;
 

@@ -7,7 +7,7 @@ public sealed class HoldToMove : Component
 {
     private const float HoldSeconds = 0.45f;
 
-    private double _lastIdleTime; // latest time, in seconds, at which no finger, several fingers or a moving finger touched the screen
+    private double _lastIdleTime; // time, in seconds, since which exactly one finger has rested on the screen
     private Finger? _handledFinger;
 
     protected override void OnFrame()

@@ -38,7 +38,7 @@ public static class BuildingCatalogue
         }
         foreach (var row in rows)
         {
-            // Buildings can refer to each other, so these references are set when all buildings are known.
+            // Buildings can refer to each other, so these references are set after all buildings have been read.
             var building = known[row.Text("id")];
             building.NeededBuilding = known.GetValueOrDefault(row.Text("needed"));
             if (building is ConstructionBuildingData site) site.BuildingToConstruct = known.GetValueOrDefault(row.Text("constructs"));

@@ -15,9 +15,9 @@ public static class BuildingIds
     /// <summary>The tool shed, where the player upgrades goods.</summary>
     public const string ToolShed = "resources.upgrade";
 
-    /// <summary>One of the two buildings that the player places during the main tutorial.</summary>
+    /// <summary>House that the player places during the main tutorial.</summary>
     public const string FirstHouse = "lumberjack.building";
 
-    /// <inheritdoc cref="FirstHouse"/>
+    /// <summary>Bench that the player places during the main tutorial.</summary>
     public const string FirstBench = "bench.rest";
 }

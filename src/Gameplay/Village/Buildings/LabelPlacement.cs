@@ -85,7 +85,7 @@ internal sealed class LabelPlacement : Component
     {
         var (best, least) = (Vector2.Zero, float.MaxValue);
         var own = Moved(Place, -Owner.Transform.Offset / BuildingIcons.PixelsPerUnit);
-        // the label of the great tree may move further to the side, because the crown is wide
+        // the label of the great tree may move further to the side, because the tree's crown is wide
         var sides = _building?.BuildingData?.ID == BuildingIds.GreatTree ? 7 : 3;
         for (var lift = 0f; lift < MaxLift && least > 0; lift = lift > 0 ? lift + Step : lift - Step > -MaxLowering ? lift - Step : Step)
         {

@@ -50,7 +50,7 @@ internal static class FreeAdButtons
 
     /// <summary>Parts of a button that offers a reward for an ad.</summary>
     /// <param name="Left">Number of ads that are left.</param>
-    /// <param name="Refill">Time of the next refill, while there are ads left.</param>
-    /// <param name="Timer">Remaining time until the next refill, when no ads are left.</param>
+    /// <param name="Refill">Time at which new ads become available. Visible while there are ads left.</param>
+    /// <param name="Timer">Remaining time until new ads become available. Visible when no ads are left.</param>
     private sealed record Offer(Button Button, Label Left, Label Refill, Label Timer, SceneObject Open, SceneObject Closed);
 }

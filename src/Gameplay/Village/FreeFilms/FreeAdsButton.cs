@@ -10,15 +10,15 @@ public abstract class FreeAdsButton : Component, ILocalize
 
     public required Label _RemainginAdsText { get; init; }
 
-    /// <summary>Shows the time of the next refill while there are ads left.</summary>
+    /// <summary>Text with the time at which new ads become available. It is visible while there are ads left.</summary>
     public required Label RefillText { get; init; }
     public required Label disableTimerText { get; init; }
     public required Button _Button { get; init; }
 
-    /// <summary>Visible while there are ads left.</summary>
+    /// <summary>Container for the texts that are visible while there are ads left.</summary>
     public required SceneObject groupTexts { get; init; }
 
-    /// <summary>Visible when no ads are left.</summary>
+    /// <summary>Grey layer over the button, visible when no ads are left.</summary>
     public required SceneObject disableFilter { get; init; }
 
     private bool IsUsedUp => _watched >= _perBatch;
@@ -30,8 +30,8 @@ public abstract class FreeAdsButton : Component, ILocalize
     }
 
     /// <summary>
-    /// Names the hour of the next refill, such as "6 o'clock". If the refill is more than a day away, names the number of hours instead. A
-    /// player who plays after midnight would otherwise expect the refill on the same morning.
+    /// Returns a text that says when new ads become available: an hour such as "6 o'clock", or the number of hours if that is more than a
+    /// day away. A player who plays after midnight would otherwise expect new ads on the same morning.
     /// </summary>
     private string DescribeRefill()
     {

@@ -9,7 +9,7 @@ public abstract class FreeAdsController<TSaved> : Component where TSaved : class
 
     private DateTime ADTimer;
 
-    /// <summary>Raised at each tick with the whole seconds until the next refill.</summary>
+    /// <summary>Raised at each tick with the whole seconds until new ads become available.</summary>
     public event Action<int>? OnTimerUpdated;
 
     public TSaved SavedData => Stored.Value;
@@ -81,8 +81,8 @@ public abstract class FreeAdsController<TSaved> : Component where TSaved : class
     }
 
     /// <summary>
-    /// Returns the next refill, calculated from the device's date. If that time is already over on the game's clock, the date of the game's
-    /// clock is used instead.
+    /// Returns the date at which new ads become available, calculated from the device's date. If that date is already over on the game's
+    /// clock, the game's date is used instead.
     /// </summary>
     private DateTime NextRefresh()
     {

@@ -5,19 +5,19 @@ public abstract class FreeAdsData : DataAsset
 {
     public int MaxAdsPerBatch { get; init; } = 4;
 
-    /// <summary>Hour of the morning refill.</summary>
+    /// <summary>Hour of the day at which new ads become available in the morning.</summary>
     public float HoursToRefreshAds { get; init; } = 6;
 
-    /// <summary>Hour of the evening refill.</summary>
+    /// <summary>Hour of the day at which new ads become available in the evening, such as 18.</summary>
     public float HourPMToRefreh { get; init; } = 18;
 
     public float TimeToRefreshAds => HoursToRefreshAds;
 
-    /// <summary>Longest possible time until a refill: from midnight to the morning of the next day.</summary>
+    /// <summary>Longest possible time until new ads become available: from midnight to the morning of the next day.</summary>
     internal TimeSpan LongestWait => TimeSpan.FromHours(24 + TimeToRefreshAds);
 
-    /// <summary>Returns the next refill.</summary>
-    /// <param name="now">Current time. Its hour decides between a refill in the evening and one in the morning.</param>
+    /// <summary>Returns the next date at which new ads become available.</summary>
+    /// <param name="now">Current time. Its hour decides between this evening and the morning.</param>
     /// <param name="day">Current date.</param>
     internal DateTime NextRefresh(DateTime now, DateTime day) =>
         now.Hour >= TimeToRefreshAds && now.Hour < HourPMToRefreh ? day.Date.AddHours(HourPMToRefreh)

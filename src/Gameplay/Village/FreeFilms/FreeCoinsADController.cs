@@ -5,7 +5,9 @@ public sealed class FreeCoinsADController : FreeAdsController<FreeCoinsSaveData>
 {
     public static FreeCoinsADController Instance => Scenes.The<FreeCoinsADController>()!;
 
-    /// <summary>Raised with the number of ads watched since the last refill, and the number of ads per refill.</summary>
+    /// <summary>
+    /// Raised with the number of ads that the player has watched, and the number of ads that are available each morning and evening.
+    /// </summary>
     public static event Action<int, int>? OnRemainingAdsUpdate;
 
     public FreeCoinsData FreeCoinsData { get; init; } = Resources.Load<FreeCoinsData>("FreeCoinsData")!;

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Buildings with which a new game starts.</summary>
+/// <summary>Buildings that stand in a new village.</summary>
 public sealed class GameDefaultData : DataAsset
 {
     public const string FILE_NAME = "GameDefaultData";

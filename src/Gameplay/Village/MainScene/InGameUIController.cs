@@ -16,10 +16,10 @@ public sealed class InGameUIController : ScreenControls
     /// </summary>
     public UITutorialButton? tutorialstoreButton { get => field ?? StoreButton; set; }
 
-    /// <summary>Null if no feature has added this button.</summary>
+    /// <summary>Button that opens the clothes store. Null in scenes without a clothes store.</summary>
     public UITutorialButton? ClothesStoreButton { get; set; }
 
-    /// <inheritdoc cref="ClothesStoreButton"/>
+    /// <summary>Button that opens the notice board. Null in scenes without a notice board.</summary>
     public UITutorialButton? DailyTasksButton { get; set; }
 
     /// <param name="disable">Despite its name, true enables the buttons.</param>

@@ -19,7 +19,7 @@ public sealed class MainSceneDataEntity
 
     /// <summary>
     /// Creates the data of a new village. The default entries are copied, because moving a building changes its entry. Without copies, the
-    /// next new game would start with the moved building.
+    /// next new village would start with the moved building.
     /// </summary>
     public static MainSceneDataEntity Default => new()
     {

@@ -132,7 +132,7 @@ public sealed class PlacingBuildingUI : MenuWindow, IPlacingWindow
         return MathF.Max(0, reach - Vector2.Distance(plot, middle + side)) + MathF.Max(0, reach - Vector2.Distance(plot, middle - side));
     }
 
-    /// <summary>Returns the distance from the middle between the buttons to their outer edges.</summary>
+    /// <summary>Returns half the size of the rectangle that contains both buttons.</summary>
     private Vector2 HalfSizeOfButtons(Camera camera) =>
         (_confirmButton.Owner.Transform.Size / 2 + new Vector2(_place.Spread, 0)) * SizeFor(camera);
 

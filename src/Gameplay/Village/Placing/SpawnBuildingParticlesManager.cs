@@ -98,7 +98,7 @@ public sealed class SpawnBuildingParticlesManager : Component
         yield return Wait.Seconds(SecondsAfterGrowth);
         cloud?.Pool.Despawn(cloud.Value.Cloud);
         if (CurrentBuilding != building) yield break;
-        // the first part to finish completes the building, and the second one (or a single part) ends the animation
+        // Finish is called for the first part of a building. The second part, or the only one, then resets CurrentBuilding.
         var isOver = _isTest || HasFinishedAnimation || spawnElements.Count == 1;
         if (!_isTest && !HasFinishedAnimation) Finish(building);
         if (isOver) CurrentBuilding = null;

@@ -14,7 +14,7 @@ public sealed class ResourceUpgradeButton : Component
     public required Label _PriceText { get; init; }
     public required Label _LevelText { get; init; }
 
-    /// <summary>Sparks after an upgrade. They are no child of the button, because the button may be hidden by then.</summary>
+    /// <summary>Sparks after an upgrade. Their object is not a child of the button, because the button may be hidden by then.</summary>
     public ParticleEmitter? _ParticleImage { get; init; }
 
     private static CurrencyData Currency => CurrencyManager.Data;

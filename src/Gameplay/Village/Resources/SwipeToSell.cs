@@ -88,8 +88,8 @@ internal sealed class SwipeToSell : Component, IDragged
     }
 
     /// <summary>
-    /// Sells the cards that the finger has passed. If the finger came from beside the row, it moves the map instead as soon as it leaves
-    /// the direction of the row or a second finger is pressed.
+    /// Sells the cards that the finger has passed. If the finger was pressed beside the row, it can still move the map instead. That
+    /// happens when the finger leaves the direction of the row, or when a second finger is pressed.
     /// </summary>
     private void Follow(Pointer pointer, Vector2 from)
     {

@@ -7,8 +7,9 @@ public sealed class BackgroundRewardsController : Component
 {
     private const int GROUND_REWARD = PlaceableContents.GroundReward;
 
-    /// <summary>Points of a crop relative to its foot: where it touches the ground, and what is visible of it.</summary>
+    /// <summary>Points at which a crop touches the ground, relative to its foot.</summary>
     private static readonly Vector2[] _groundPoints = [new(-0.2f, 0), new(0, -0.06f), new(0, 0.05f), new(0.2f, 0)];
+    /// <summary>Points of a crop that the player should see, relative to its foot.</summary>
     private static readonly Vector2[] _visiblePoints =
         [.. from y in (float[])[-0.06f, 0.09f, 0.25f, 0.41f] from x in (float[])[-0.22f, 0, 0.22f] select new Vector2(x, y)];
 

@@ -90,7 +90,7 @@ public sealed class BuildingView : Component
             crown.Add(part.Get<SpriteRenderer>()!);
             part.Add<Sway>(static s => s.Degrees = 0.3f);
         }
-        // the crown can become transparent, because houses may stand behind it
+        // the crown of the great tree can become transparent, because houses may stand behind it
         if (crown.Count > 0) _body.Components.Add(new SeeThrough { Parts = crown });
         ShowState();
         Glows.AddGlows(_body, Drawing);

@@ -8,8 +8,8 @@ public static class Land
         [("flowers-a", 0.85f), ("mushrooms-a", 0.85f), ("flowers-b", 0.85f), ("rock", 0.6f)];
 
     /// <summary>
-    /// Brightness of the plots at night. They must stand out from the ground and still look brown, as the hint calls them. In full light
-    /// they would look orange.
+    /// Brightness of the plots at night. They must stand out from the ground. They must also look brown, because a hint tells the player to
+    /// look for brown plots. In full light they would look orange.
     /// </summary>
     private const float BrownAtNight = 0.4f;
 

@@ -19,11 +19,11 @@ internal sealed class OcclusionMap(bool onlyHouses = false)
     /// <summary>Whether any sprite covers the point.</summary>
     internal bool IsCovered(Vector2 point) => IsCoveredBy(point, static _ => true);
 
-    /// <summary>Whether the point is hidden from an object at this depth, by a sprite in front of that object.</summary>
+    /// <summary>Whether a sprite covers the point and stands in front of an object at this depth.</summary>
     internal bool IsHidden(Vector2 point, float depth) => IsCoveredBy(point, t => t.Depth < depth);
 
     /// <summary>
-    /// Whether the point lies on a building, or is hidden as in <see cref="IsHidden"/>. Neighbours don't count, because they walk on.
+    /// Whether the point lies on a building, or is hidden as in <see cref="IsHidden"/>. Neighbours don't count, because they soon walk on.
     /// </summary>
     internal bool IsHiddenOrOnHouse(Vector2 point, float depth) => IsCoveredBy(point, t => t.IsHouse || (!t.Walks && t.Depth < depth));
 

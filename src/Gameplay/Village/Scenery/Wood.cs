@@ -2,7 +2,7 @@ namespace Fernhallow;
 
 /// <summary>
 /// Forest around the village. It consists of groves, each with its own kinds of trees, and of glades. The edge of the forest is low, and
-/// the forest gets darker with depth. It is the same in every game.
+/// the forest gets darker with depth. All players have the same forest.
 /// </summary>
 public static class Wood
 {

@@ -65,8 +65,8 @@ public sealed class BuildingStoreUI : MenuWindow
     }
 
     /// <summary>Explains for a few seconds why a building can't be bought.</summary>
-    /// <param name="plots">Size of the free place that the building needs, in plots. It decides in which direction the two drawn plots are
-    /// adjacent. Null hides the drawing.</param>
+    /// <param name="plots">Size of the free place that the building needs, in plots. The drawing shows two plots that are adjacent in the
+    /// same direction. Null hides the drawing.</param>
     public void Refuse(string reason, Vector2Int? plots = null)
     {
         Reason.Label().Text = reason;

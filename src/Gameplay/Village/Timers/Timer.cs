@@ -7,7 +7,7 @@ public sealed class Timer(float interval, uint loopsCount, Action? callback)
 {
     public const uint INFINITE = uint.MaxValue;
 
-    /// <summary>Length that an endless timer reports.</summary>
+    /// <summary>Duration and remaining time of an endless timer, in seconds.</summary>
     private const float Endless = 4294967296f;
 
     public float Interval { get; private set; } = interval;

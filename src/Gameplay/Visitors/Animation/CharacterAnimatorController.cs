@@ -34,7 +34,7 @@ public sealed class CharacterAnimatorController : Component
 
     /// <summary>
     /// Whether a copy of this neighbour is shown elsewhere, for example in a moment. The neighbour itself is then hidden, but continues its
-    /// request.
+    /// work or rest.
     /// </summary>
     public bool IsReplacedByDouble
     {
@@ -181,7 +181,7 @@ public sealed class CharacterAnimatorController : Component
         VisualObject.Active = true;
         IsAppearing = false;
         onCompleteAppear?.Invoke();
-        if (mine != _appearance) yield break; // if the callback has started another appearance, that one continues instead
+        if (mine != _appearance) yield break; // the callback may have started another appearance, which then replaces this one
         if (Visitor != null) HandleCharacterAnimation(Visitor);
         yield return Wait.Seconds(1);
         AppearParticle.Owner.Active = false;

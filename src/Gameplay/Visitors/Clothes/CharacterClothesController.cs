@@ -28,7 +28,8 @@ public sealed class CharacterClothesController : Component
     private Figure Figure => field ??= Require<Figure>();
 
     /// <summary>
-    /// Replaces the piece of the same category in the neighbour's record. The caller has to save the record and update the figure.
+    /// Replaces the piece of clothing of the same category in the neighbour's record. The caller has to save the record and update the
+    /// figure.
     /// </summary>
     /// <returns>False if the neighbour wears nothing of that category. The record is then unchanged.</returns>
     public static bool ChangeClothesToForestCharacter(ForestCharacter forestCharacter, StoreClotheItemData newClothe)
@@ -51,7 +52,9 @@ public sealed class CharacterClothesController : Component
         return newClotheID.Length > 0;
     }
 
-    /// <summary>Corrects the saved category of each piece. In a damaged save it may differ from the category in the catalogue.</summary>
+    /// <summary>
+    /// Corrects the saved category of each piece of clothing. In a damaged save it may differ from the category in the catalogue.
+    /// </summary>
     internal static void MendCategories(List<CharacterClothesData> clothesData)
     {
         foreach (var worn in clothesData)
@@ -60,7 +63,7 @@ public sealed class CharacterClothesController : Component
         }
     }
 
-    /// <summary>Dresses the figure. If the list has no piece of a category, the default piece is added to the list.</summary>
+    /// <summary>Dresses the figure. If the list has no clothes of a category, the default piece of clothing is added to the list.</summary>
     public void SetupClothes(List<CharacterClothesData> clothesData)
     {
         CurrentClothesData = ValidateClothesDefault(clothesData);
@@ -68,8 +71,8 @@ public sealed class CharacterClothesController : Component
     }
 
     /// <summary>
-    /// Shows a piece on the figure without changing the list. If the id is unknown, such as "own", a neighbour shows the clothes that it
-    /// came with, and the player's figure shows the default piece.
+    /// Shows a piece of clothing on the figure, without changing <see cref="CurrentClothesData"/>. If the id is unknown, such as "own", a
+    /// neighbour shows the clothes in which it arrived, and the player's figure shows its default clothes.
     /// </summary>
     public void ApplyClothesByCategory(ClothesCategoryType clothesType, CharacterClothesData clothes)
     {
@@ -94,7 +97,7 @@ public sealed class CharacterClothesController : Component
 
     public void ClearEyes() => ShowDefault(ClothesCategoryType.Eyes1);
 
-    /// <summary>Name of the drawing that a neighbour wore in this category when it came, or null if there was none.</summary>
+    /// <summary>Name of the drawing of the clothes in which a neighbour arrived, for one category. Null if there were none.</summary>
     internal static string? OwnOf(CharactersData neighbour, ClothesCategoryType category) =>
         neighbour.Outfit.FirstOrDefault(d => WearableLibrary.KindOf(d) == WearableLibrary.KindOf(category));
 

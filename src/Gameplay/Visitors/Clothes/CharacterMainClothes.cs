@@ -12,7 +12,7 @@ public sealed class CharacterMainClothes : Component
     /// <summary>Sprites of the clothes in this slot.</summary>
     public SpriteLibrary? LibraryAsset { get; private set; }
 
-    /// <summary>Puts a piece on. Does nothing if the piece belongs to another category.</summary>
+    /// <summary>Shows a piece of clothing in this slot. Does nothing if it belongs to another category.</summary>
     public void InitMainClothes(StoreClotheItemData clothesData)
     {
         if (clothesData.ClothesCategory != ClothesType.Category) return;

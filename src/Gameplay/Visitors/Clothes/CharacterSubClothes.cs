@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Limb of a figure that is dressed by a piece of another category: an arm by the shirt, a leg by the trousers.</summary>
+/// <summary>Limb of a figure that is covered by clothes of another category: an arm by the shirt, a leg by the trousers.</summary>
 public sealed class CharacterSubClothes : Component
 {
     public required ClothesType ClothesType { get; init; }

@@ -1,11 +1,11 @@
 namespace Fernhallow;
 
-/// <summary>Category of clothes with its default pieces.</summary>
-/// <param name="DefaultID">Default piece of the player's figure.</param>
-/// <param name="DefaultAnimalID">Default piece of a neighbour.</param>
+/// <summary>Category of clothes with its default clothes.</summary>
+/// <param name="DefaultID">Id of the default clothes for the player's figure.</param>
+/// <param name="DefaultAnimalID">Id of the default clothes for a neighbour.</param>
 public sealed record ClothesType(ClothesCategoryType Category, string DefaultID, string DefaultAnimalID)
 {
-    /// <summary>Limbs that a piece of this category dresses, too, such as the arms for a shirt.</summary>
+    /// <summary>Limbs that clothes of this category also cover, such as the arms for a shirt.</summary>
     public IReadOnlyList<ClothesType> DependentClothes { get; init; } = [];
 
     public bool NeedsOtherClothes => DependentClothes.Count > 0;

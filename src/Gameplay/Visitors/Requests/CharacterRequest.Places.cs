@@ -81,8 +81,8 @@ public sealed partial class CharacterRequest
     }
 
     /// <summary>
-    /// Returns the building that the saved record names. After a restart this is a building of the same kind that no other neighbour uses.
-    /// Null if there is none.
+    /// Returns the building where the neighbour works or rests. The save contains only the kind of building, so after a restart any
+    /// building of that kind is taken that no other neighbour uses. Null if there is none.
     /// </summary>
     internal ActivityBuilding? TakeBuilding()
     {
@@ -116,7 +116,7 @@ public sealed partial class CharacterRequest
     internal void StopInSight()
     {
         if (State != CharacterState.GoingToRequest) return;
-        // Only workshops have to be added to the list again. Rest stations always stay in their list.
+        // A workshop returns to the list of free workshops. Rest stations never leave their list.
         if (CurrentBuildingForRequest is { BuildingData.BuildingType: BuildingType.TaskBuilding } goal)
             Requests?.AddAvailableBuildingForRequest(goal);
         StartOver();

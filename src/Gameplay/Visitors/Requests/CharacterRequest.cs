@@ -102,7 +102,9 @@ public sealed partial class CharacterRequest : Component, ITapped
         Begin(new RequestAsking());
     }
 
-    /// <summary>Gives up the current wish and looks for work. After its cooldown, a small wish can go to any other neighbour.</summary>
+    /// <summary>
+    /// Gives up the current wish and looks for work. The cooldown of the wish starts, after which any neighbour can have the same wish.
+    /// </summary>
     public void ResetExtraRequest()
     {
         if (request is RequestPet) ExtraTasksController.Instance?.StartExtraTask(ExtraTaskType.Pet);
@@ -136,7 +138,7 @@ public sealed partial class CharacterRequest : Component, ITapped
         SendAnalytics("StartRequest", "request_type", type.ToString());
     }
 
-    /// <summary>Lets the neighbour ask for a feature building.</summary>
+    /// <summary>Lets the neighbour ask for a building that unlocks a feature, such as the clothes store.</summary>
     public void SetEssentialTaskRequest(EssentialTaskData task) => request = NextRequest.Essential(this, task) ?? request;
 
     /// <summary>Gives the neighbour a small wish: a photo, or to be petted.</summary>
@@ -194,8 +196,8 @@ public sealed partial class CharacterRequest : Component, ITapped
     public bool CheckRequestTimeFinished() => TimeUtils.TimeHasPassed(TaskEndDateTime = ReadEnd());
 
     /// <summary>
-    /// Makes the neighbour rested after the great tree has slept. The event is raised directly after the village has loaded, when no
-    /// neighbour is walking yet.
+    /// Called by <see cref="VadoTreeBuilding.OnVadoSessionReset"/> after the great tree has slept. The neighbour is then rested. The
+    /// village has just been loaded, so no neighbour is walking yet.
     /// </summary>
     public void OnVadoSessionReset()
     {

@@ -1,8 +1,8 @@
 namespace Fernhallow;
 
 /// <summary>
-/// Chooses what a neighbour does next: ask for a feature building, have a small wish, or work. It also restores the neighbour's task after
-/// a restart.
+/// Chooses what a neighbour does next: ask for a building that unlocks a feature, have a small wish, or work. It also restores the
+/// neighbour's task after a restart.
 /// </summary>
 internal static class NextRequest
 {
@@ -108,7 +108,7 @@ internal static class NextRequest
 
     /// <summary>
     /// Makes sure that at least one of these neighbours is available for work. If necessary, one of them gives up its small wish, unless
-    /// the player is fulfilling it. Otherwise a small wish that waits for days would delay the feature buildings.
+    /// the player is fulfilling it. Otherwise a small wish that waits for days would delay the buildings that unlock features.
     /// </summary>
     /// <returns>False if the player is fulfilling the only small wish that could be given up.</returns>
     private static bool FreeOne(List<CharacterRequest> neighbours)

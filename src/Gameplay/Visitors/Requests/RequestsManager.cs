@@ -8,11 +8,13 @@ public sealed class RequestsManager : Component
     public static RequestsManager? Instance => Scenes.The<RequestsManager>();
 
     /// <summary>
-    /// Callback for a timer that all requests share. It is never invoked in this game, because each neighbour has its own timer.
+    /// Callback for the end of a timer that all requests share. It is never invoked in this game, because each neighbour has its own timer.
     /// </summary>
     public Action? OnTimerCompleteEvent { get; set; }
 
-    /// <inheritdoc cref="OnTimerCompleteEvent"/>
+    /// <summary>
+    /// Callback for the progress of a timer that all requests share. Like <see cref="OnTimerCompleteEvent"/>, it is never invoked.
+    /// </summary>
     public Action<float>? OnTimerUpdateEvent { get; set; }
 
     public RequestsDefaultData _DefaultData { get; init; } = Resources.Load<RequestsDefaultData>(RequestsDefaultData.Path)!;

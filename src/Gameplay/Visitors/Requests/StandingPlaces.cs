@@ -2,7 +2,7 @@ namespace Fernhallow;
 
 /// <summary>
 /// Finds cells where a neighbour can stand and be seen. Water, building plots and places behind a house or below an icon are excluded. The
-/// neighbour should also not cover others that are working.
+/// neighbour should also not cover other neighbours at work.
 /// </summary>
 internal static class StandingPlaces
 {
@@ -30,13 +30,16 @@ internal static class StandingPlaces
     /// <summary>Distance in world units below which two working neighbours overlap.</summary>
     private const float WorkDistance = 0.4f;
 
-    /// <summary>Difference in width between a roof and the rectangle around it, at each side, in world units.</summary>
+    /// <summary>
+    /// Distance, in world units, by which the rectangle around a building is reduced at its sides and its top. The corners of that
+    /// rectangle are empty, because the roof slopes.
+    /// </summary>
     private const float Slope = 0.12f;
 
     /// <summary>Cell in front of the great tree where the crown covers no figure.</summary>
     internal static readonly Vector3Int BeforeTheTree = new(-1, 0);
 
-    /// <summary>Area that a standing figure covers, relative to its feet.</summary>
+    /// <summary>Cell in front of the great tree where the tree's crown covers no figure.</summary>
     private static readonly RectF _behind = new(new Vector2(-0.4f, 0), new Vector2(0.4f, 0.6f));
 
     /// <summary>

@@ -65,7 +65,6 @@ public sealed class CharactersData : DataAsset
     internal string LikesKey => PreferenceKey("likes");
 
     /// <summary>Localisation key of the text about what the neighbour fears.</summary>
-    /// <inheritdoc cref="LikesKey"/>
     internal string FearsKey => PreferenceKey("fears");
 
     internal static string SpeakerKeyOf(string id) => char.ToUpperInvariant(ShortNameOf(id)[0]) + ShortNameOf(id)[1..];

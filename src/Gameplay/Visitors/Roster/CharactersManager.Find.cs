@@ -13,7 +13,7 @@ public sealed partial class CharactersManager
     public bool GetCharactersById(string characterID, out List<ForestCharacter> characters) =>
         (characters = SavedData.savedCharacters.FindAll(c => c.ID == characterID)).Count > 0;
 
-    /// <summary>Returns null if the nature is unknown.</summary>
+    /// <summary>Returns null if there is no such character trait.</summary>
     public Nature? GetNatureByType(NatureTypes natureType) => _NaturesAndSignsData.Natures.ElementAtOrDefault((int)natureType);
 
     public string? GetConstellationNameByType(ConstellationTypes type) => Find(type, "No constellation found for type: {0}") is { } sign

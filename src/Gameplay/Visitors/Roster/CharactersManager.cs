@@ -245,7 +245,7 @@ public sealed partial class CharactersManager : ManagerBase, ILocalize
 
     protected override void OnDestroyed()
     {
-        // The figures belong to pools, which continue to exist without the village.
+        // The figures have to return to their pools, because the pools continue to exist without the village.
         foreach (var neighbour in CharactersInScene.ToArray()) Despawn(neighbour);
     }
 

@@ -1,6 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>Request in which a neighbour asks for a feature building. It ends when the player has placed the construction site.</summary>
+/// <summary>
+/// Request in which a neighbour asks for a building that unlocks a feature, such as the clothes store. It ends when the player has placed
+/// the construction site.
+/// </summary>
 public sealed class RequestBuildEssentialBuilding : SnuvelRequest
 {
     private Subscription? _building;

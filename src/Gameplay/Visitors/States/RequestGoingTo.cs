@@ -63,8 +63,8 @@ public sealed class RequestGoingTo : SnuvelRequest
     }
 
     /// <summary>
-    /// Replaces a corner of the path by two points behind the figure that stands there. They are on the sides of the previous and of the
-    /// next corner. A free corner is returned unchanged.
+    /// Returns the points through which a neighbour walks at a corner of its path. If a figure stands there, these are two points behind
+    /// the figure, one on each side. Otherwise it is the corner itself.
     /// </summary>
     private static IEnumerable<Vector2> PassBehind(Vector2 from, Vector2 corner, Vector2 next)
     {

@@ -1,6 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>Feature buildings that neighbours ask for. The numbers are those of <see cref="CharacterState"/>.</summary>
+/// <summary>
+/// Buildings that unlock a feature, such as the clothes store. Neighbours ask for them. The numbers are those of
+/// <see cref="CharacterState"/>.
+/// </summary>
 public enum EssentialTaskType
 {
     None = -1,
@@ -10,7 +13,7 @@ public enum EssentialTaskType
     BuildResourceUpgrade = 204,
 }
 
-/// <summary>Feature building that neighbours ask for, with the conditions for it.</summary>
+/// <summary>Building that unlocks a feature, such as the clothes store, with the conditions under which neighbours ask for it.</summary>
 public sealed class EssentialTaskData : DataAsset
 {
     public string Id { get; init; } = "";
@@ -33,7 +36,7 @@ public sealed class EssentialTaskData : DataAsset
     public TemplateReference endFlowchartPrefab { get; init; } = new("");
 }
 
-/// <summary>List of all feature buildings, in the order in which neighbours ask for them.</summary>
+/// <summary>List of all buildings that unlock a feature, in the order in which neighbours ask for them.</summary>
 public sealed class EssentialTasksData(EssentialTaskData[] tasks) : DataAsset
 {
     public const string Path = "EssentialTasksData";

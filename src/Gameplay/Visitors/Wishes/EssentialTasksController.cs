@@ -1,6 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>Decides for which feature building the neighbours ask next, and saves the progress.</summary>
+/// <summary>
+/// Decides for which building the neighbours ask next, and saves the progress. Each of these buildings unlocks a feature, such as the
+/// clothes store.
+/// </summary>
 public sealed class EssentialTasksController : ManagerBase
 {
     private readonly SavedRecord<EssentialTasksSaveData> _saved =
@@ -15,7 +18,7 @@ public sealed class EssentialTasksController : ManagerBase
 
     public string coldownTimeSaveKey { get; init; } = "Requests:EssentialTasksColdown";
 
-    /// <summary>End of the cooldown. Before this date no neighbour asks for a feature building.</summary>
+    /// <summary>End of the cooldown. Before this date no neighbour asks for a building.</summary>
     public DateTime ColdownTime
     {
         get => SaveManager.GetPersistentVariable(coldownTimeSaveKey, DateTime.MinValue);
@@ -36,8 +39,8 @@ public sealed class EssentialTasksController : ManagerBase
     public void SaveEssentialTasksData() => _saved.Save();
 
     /// <summary>
-    /// Returns the first feature building that has not been built. Null if the conditions for it aren't met yet; all later buildings have
-    /// to wait, too.
+    /// Returns the first building of the list that has not been built. Null if the conditions for it aren't met yet; all later buildings
+    /// have to wait, too.
     /// </summary>
     public EssentialTaskData? GetNextEssentialTask()
     {
@@ -72,8 +75,8 @@ public sealed class EssentialTasksController : ManagerBase
     }
 
     /// <summary>
-    /// Returns the saved progress of a feature building. If the building exists, it counts as completed, even if no neighbour has asked for
-    /// it.
+    /// Returns the saved progress of the task to build a certain building. If the building exists, the task counts as completed, even if no
+    /// neighbour has asked for it.
     /// </summary>
     public EssentialTaskSaveData GetEssentialTaskSaveData(EssentialTaskData task)
     {

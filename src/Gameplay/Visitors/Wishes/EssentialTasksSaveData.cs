@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Saved progress of one feature building.</summary>
+/// <summary>Saved progress of the task to build a building that unlocks a feature, such as the clothes store.</summary>
 public sealed class EssentialTaskSaveData
 {
     [Saved] private string _id = "";
@@ -22,14 +22,14 @@ public sealed class EssentialTaskSaveData
     public bool CanBeTriggered() => !_isTriggered && !_isCompleted;
 }
 
-/// <summary>Saved progress of all feature buildings that were checked at least once.</summary>
+/// <summary>Saved progress of all tasks of this kind that were checked at least once.</summary>
 public sealed class EssentialTasksSaveData
 {
     public List<EssentialTaskSaveData> SavedEssentialTasks = [];
 
     private Dictionary<string, EssentialTaskSaveData>? _byId;
 
-    /// <summary>Saved progress by the id of the feature building.</summary>
+    /// <summary>Saved progress of each task, by the id of the building.</summary>
     public IReadOnlyDictionary<string, EssentialTaskSaveData> SavedEssentialTasksDict => _byId ??=
         SavedEssentialTasks.DistinctBy(static t => t.Id).ToDictionary(static t => t.Id, StringComparer.Ordinal);
 

@@ -113,15 +113,18 @@ public sealed class AvatarManager : Component
         likeness.SetupAvatarClothes(SavedData.AvatarClothes);
     }
 
-    /// <param name="id">Id of the look. Null means the saved look. For an unknown id the default look is returned.</param>
+    /// <summary>Returns a hair style of the player's figure.</summary>
+    /// <param name="id">Id of the hair style. Null means the saved one. For an unknown id the default hair style is returned.</param>
     public AvatarHairStyleData GetHairStyle(string? id = null) =>
         LookCatalogue.Find<AvatarHairStyleData>(id ?? SavedData.HairStyle) ?? LookCatalogue.Default.DefaultHairStyle;
 
-    /// <inheritdoc cref="GetHairStyle"/>
+    /// <summary>Returns a hair colour of the player's figure.</summary>
+    /// <param name="id">Id of the hair colour. Null means the saved one. For an unknown id the default hair colour is returned.</param>
     public AvatarHairColorData GetHairColor(string? id = null) =>
         LookCatalogue.Find<AvatarHairColorData>(id ?? SavedData.HairColor) ?? LookCatalogue.Default.DefaultHairColor;
 
-    /// <inheritdoc cref="GetHairStyle"/>
+    /// <summary>Returns a skin colour of the player's figure.</summary>
+    /// <param name="id">Id of the skin colour. Null means the saved one. For an unknown id the default skin colour is returned.</param>
     public AvatarSkinColorData GetSkinColor(string? id = null) =>
         LookCatalogue.Find<AvatarSkinColorData>(id ?? SavedData.SkinColor) ?? LookCatalogue.Default.DefaultSkinColor;
 
@@ -185,7 +188,7 @@ public sealed class AvatarManager : Component
         Listen(() => BuildingObject.OnBuildingPlacedGlobal += StepAside, () => BuildingObject.OnBuildingPlacedGlobal -= StepAside);
     }
 
-    // The figure belongs to a pool, which continues to exist without the village.
+    // The figure has to return to its pool, because the pool continues to exist without the village.
     protected override void OnDestroyed()
     {
         if (Avatar.Alive() && Scenes.The<PoolManager>()?.Pools.GetValueOrDefault(PoolKeys.AvatarPrefab) is { } pool) pool.Despawn(Avatar);

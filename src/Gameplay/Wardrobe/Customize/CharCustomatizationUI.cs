@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Window of the wardrobe. In a new game, the player first creates a figure in it.</summary>
+/// <summary>Window of the wardrobe. A new player creates a figure in it before the village appears.</summary>
 public sealed class CharCustomatizationUI : MenuWindow
 {
     private const float IdleSeconds = 3;
@@ -37,7 +37,7 @@ public sealed class CharCustomatizationUI : MenuWindow
     public void HandleOnCompleteHideWindow()
     {
         OnWindowClose.Raise();
-        StopPreviews(); // the selected tab has started the rendering of the previews, although the window is closed now
+        StopPreviews(); // the tab has started to render the previews, which aren't needed until the window opens
     }
 
     /// <summary>Opens the clothes store. The wardrobe opens again when the store and the boxes from it have been closed.</summary>

@@ -45,8 +45,8 @@ public sealed class CharCustomizeController : Component
     public void OnAvatarTabSelected() => _IsAvatarSelected = true;
 
     /// <summary>
-    /// Puts a piece on the selected figure, if the figure can wear it. A copy is taken from the wardrobe, and the previous piece returns
-    /// there.
+    /// Dresses the selected figure in a piece of clothing, if the figure can wear it. The number of copies in the wardrobe falls by one,
+    /// and the figure's previous piece of clothing returns to the wardrobe.
     /// </summary>
     /// <returns>False if nothing has changed.</returns>
     public bool PutOn(StoreClotheItemData item)
@@ -60,7 +60,7 @@ public sealed class CharCustomizeController : Component
         return true;
     }
 
-    /// <summary>Puts a piece on the selected figure. The number of copies in the wardrobe stays the same.</summary>
+    /// <summary>Dresses the selected figure in a piece of clothing. The number of copies in the wardrobe stays the same.</summary>
     public void OnNewClothesSelected(StoreClotheItemData item)
     {
         Zelt.AudioManager?.PlaySoundOneShotByName("Dress_SFX_UI");
@@ -68,7 +68,7 @@ public sealed class CharCustomizeController : Component
         else if (_ForestCharacter != null) CharactersManager.Instance?.UpdateCharacterClothes(item, _ForestCharacter);
     }
 
-    /// <summary>Returns the id of the piece that the selected figure wears in this category, or null.</summary>
+    /// <summary>Returns the id of the clothes that the selected figure wears in this category, or null.</summary>
     public string? FindWorn(ClothesCategoryType category)
     {
         var name = category.ToString();
@@ -80,7 +80,8 @@ public sealed class CharCustomizeController : Component
     }
 
     /// <summary>
-    /// Returns a text that says who wears the last copy of a piece. If several figures wear the piece, the selected neighbour is named.
+    /// Returns a text that says who wears the last copy of a piece of clothing. If several figures wear it, the selected neighbour is
+    /// named.
     /// </summary>
     internal static string DescribeWearer(StoreClotheItemData item)
     {
@@ -97,7 +98,9 @@ public sealed class CharCustomizeController : Component
         bool Wears(IEnumerable<CharacterClothesData> clothes) => clothes.Any(c => c.ClothesID == item.ClothesID);
     }
 
-    /// <summary>Whether the selected figure can wear the piece. This has to be checked before a copy is taken from the wardrobe.</summary>
+    /// <summary>
+    /// Whether the selected figure can wear the piece of clothing. This has to be checked before a copy is taken from the wardrobe.
+    /// </summary>
     private bool CanWear(StoreClotheItemData item)
     {
         if (_IsAvatarSelected) return item.Availabilty != ClothesAvailabilty.OnlyAnimals;

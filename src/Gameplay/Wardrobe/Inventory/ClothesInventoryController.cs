@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Manages the player's clothes: how many copies of each piece are in the wardrobe.</summary>
+/// <summary>Manages the player's clothes: how many copies of each piece of clothing are in the wardrobe.</summary>
 public sealed class ClothesInventoryController : Component
 {
     internal const string RecordId = "70a39943-d440-42a7-9795-645404db9f14";
@@ -11,7 +11,7 @@ public sealed class ClothesInventoryController : Component
 
     public ClothesInventoryController() => _record = new(RecordId, CreateRecord);
 
-    /// <summary>Raised with the id of a piece and its new number of copies.</summary>
+    /// <summary>Raised with the id of a piece of clothing and its new number of copies.</summary>
     public static event Action<string, int>? OnClothesUpdated;
 
     public static event Action<bool>? NewClothesDiscovered;
@@ -44,7 +44,7 @@ public sealed class ClothesInventoryController : Component
 
     public int GetInventoryAmountByID(string id) => Find(id)?.ClothesAmount ?? 0;
 
-    /// <summary>Whether the player owns the piece, even if all copies are being worn.</summary>
+    /// <summary>Whether the player owns the piece of clothing, even if figures are wearing all copies.</summary>
     internal bool Has(string id) => Find(id) != null;
 
     public int GetClothesInInventory() => SavedData.Inventory.Count;
@@ -61,8 +61,8 @@ public sealed class ClothesInventoryController : Component
     }
 
     /// <summary>
-    /// Returns a piece to the wardrobe after a figure has taken it off. Clothes that a neighbour came with are ignored, because they are
-    /// not part of the wardrobe.
+    /// Returns a piece of clothing to the wardrobe after a figure has taken it off. Clothes in which a neighbour arrived are ignored,
+    /// because they are not part of the wardrobe.
     /// </summary>
     public void RemoveClothesToCharacter(string oldClothes)
     {
@@ -85,7 +85,7 @@ public sealed class ClothesInventoryController : Component
 
     protected override void OnStarted()
     {
-        // Removes eyes and the clothes that neighbours came with. Only older versions stored them here.
+        // Removes eyes, and the clothes in which neighbours arrived. Only older versions stored them here.
         SavedData.Inventory.RemoveAll(e => e.ClothesID == OwnClotheItemData.OwnID
             || GetClothesByID(e.ClothesID)?.ClothesCategory == ClothesCategoryType.Eyes1);
         foreach (var given in ClothesDatabase.DefaultClothes)

@@ -7,7 +7,7 @@ public sealed class ClothesInventorySaveData
     public List<ClothesInventoryData> Inventory = [];
 }
 
-/// <summary>Saved number of copies of one piece; −1 means unlimited.</summary>
+/// <summary>Saved number of copies of one piece of clothing; −1 means unlimited.</summary>
 public sealed class ClothesInventoryData
 {
     public string ClothesID = "";

@@ -1,12 +1,12 @@
 namespace Fernhallow;
 
 /// <summary>
-/// Dialogue command that gives the player a piece of clothing, unless the player already owns it. After the dialogue the piece is added to
-/// the wardrobe and its box opens. The commands up to "Else" or "End" are only executed if the piece is given.
+/// Dialogue command that gives the player a piece of clothing, unless the player already owns it. After the dialogue it is added to the
+/// wardrobe and its box opens. The commands up to "Else" or "End" are only executed if the player gets the piece of clothing.
 /// </summary>
 public sealed class GiveClothesCommand : ConditionCommand
 {
-    /// <summary>Id of the piece in the tables of clothes.</summary>
+    /// <summary>Id of the piece of clothing in the tables of clothes.</summary>
     public string Piece { get; set; } = "";
 
     public override string Summary => Gift == null ? $"Error: No piece \"{Piece}\"" : Piece;

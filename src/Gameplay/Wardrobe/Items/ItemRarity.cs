@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Rarity of items, with its default weight in random draws.</summary>
+/// <summary>Rarity of items, with the default weight of such items in random selections.</summary>
 public sealed class ItemRarity : DataAsset
 {
     public Rarity RarityType { get; init; }

@@ -3,7 +3,8 @@ using System.Diagnostics.CodeAnalysis;
 namespace Fernhallow;
 
 /// <summary>
-/// Piece of clothing that a neighbour came with. The neighbour can always put it on again, and no other figure can wear it.
+/// Piece of clothing in which a neighbour arrived in the village. The neighbour can always put it on again, and no other figure can wear
+/// it.
 /// </summary>
 public sealed class OwnClotheItemData : StoreClotheItemData
 {
@@ -18,7 +19,7 @@ public sealed class OwnClotheItemData : StoreClotheItemData
     }
 
     /// <summary>
-    /// Icon of the piece for the neighbour that is selected in the wardrobe. Null if the neighbour came without such a piece.
+    /// Icon of the clothes in which the selected neighbour arrived. Null if the neighbour arrived without clothes of this category.
     /// </summary>
     public override Sprite? Icon => CharCustomizeController.Instance.ForestCharacter is { } visitor
         && CharactersManager.Instance?.GetCharacterDataByID(visitor.ID) is { } data

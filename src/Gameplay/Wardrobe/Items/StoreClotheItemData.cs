@@ -7,15 +7,17 @@ public abstract class StoreClotheItemData(ClothesCategoryType category) : DataAs
 
     public required string ClothesID { get; set; }
 
-    /// <summary>Name of the drawing. Empty if the piece is invisible, such as "no hat".</summary>
+    /// <summary>Name of the drawing. Empty if the item is invisible, such as "no hat".</summary>
     public string Drawing { get; init; } = "";
     public string NameKey { get; init; } = "";
 
-    /// <summary>Sprites of the piece by the category that they cover. All of them have the label <see cref="LabelKey"/>.</summary>
+    /// <summary>
+    /// Sprites of the piece of clothing, by the category that they cover. All of them have the label <see cref="LabelKey"/>.
+    /// </summary>
     public SpriteLibrary SpriteLibrary { get => field ??= WearableLibrary.Read(Drawing); set; }
     public string LabelKey { get => field ??= WearableLibrary.LabelOf(Drawing); set; }
 
-    /// <summary>Sprite of a piece that consists of a single image. Null for all others.</summary>
+    /// <summary>Sprite of a piece of clothing that consists of a single image. Null for all others.</summary>
     public Sprite? AccesorySprite { get => field ??= Sprites.Parts(Drawing) is [var only] ? only : null; set; }
 
     public ClothesCategoryType ClothesCategory { get; set; } = category;
@@ -29,7 +31,7 @@ public abstract class StoreClotheItemData(ClothesCategoryType category) : DataAs
 
     public string EntryId => ClothesID;
 
-    /// <summary>Weight in random draws. By default it is the weight of the rarity.</summary>
+    /// <summary>Weight in random selections. By default it is the weight of the rarity.</summary>
     public double Weight { get => _weight >= 0 ? _weight : _weight = Rarity.Probability; set => _weight = value; }
 
     public DropState Drop { get; } = new();

@@ -1,18 +1,18 @@
 namespace Fernhallow;
 
 /// <summary>
-/// State of an entry in random draws, with events for its draws. The values stay as the last <see cref="DropTable"/> has set them.
+/// State of an item in random selections (<see cref="DropTable"/>), with events for each selection. Each selection overwrites the values.
 /// </summary>
 public sealed class DropState
 {
-    /// <summary>Whether the entry can be drawn only once.</summary>
+    /// <summary>Whether the item can be selected only once.</summary>
     public bool Unique { get; set; }
 
-    /// <summary>Whether the entry is always drawn, regardless of its weight.</summary>
+    /// <summary>Whether the item is always selected, regardless of its weight.</summary>
     public bool Always { get; set; }
     public bool Enabled { get; set; }
 
-    /// <summary>Table to which the entry was added last.</summary>
+    /// <summary>Table to which the item was added last.</summary>
     public DropTable? Table { get; set; }
 
     public event Action<object>? BeforeResult;

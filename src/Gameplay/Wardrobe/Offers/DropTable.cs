@@ -1,16 +1,16 @@
 namespace Fernhallow;
 
 /// <summary>
-/// Draws random entries according to their weights. Entries with <see cref="DropState.Always"/> are drawn first. An entry without weight is
-/// never drawn at random.
+/// Selects random entries according to their weights. Entries with <see cref="DropState.Always"/> are selected first. Of all other entries,
+/// those without weight are never selected.
 /// </summary>
-/// <param name="count">Number of entries to draw, if there are enough.</param>
+/// <param name="count">Number of entries to select, if there are enough.</param>
 public sealed class DropTable(int count)
 {
     private readonly List<IDropTableEntry> _entries = [];
 
-    /// <summary>Draws random entries from a pool, each of them at most once.</summary>
-    /// <param name="excluded">Ids of the entries that must not be drawn.</param>
+    /// <summary>Selects random entries from a pool, each of them at most once.</summary>
+    /// <param name="excluded">Ids of the entries that must not be selected.</param>
     public static List<T> Draw<T>(IEnumerable<T> pool, int count, Func<T, double> weigh,
         IReadOnlyCollection<string>? excluded = null) where T : IDropTableEntry
     {
@@ -29,7 +29,9 @@ public sealed class DropTable(int count)
         _entries.Add(entry);
     }
 
-    /// <summary>Draws from all entries. Entries that are not <see cref="DropState.Unique"/> can be drawn several times.</summary>
+    /// <summary>
+    /// Selects random entries from the whole table. Entries that are not <see cref="DropState.Unique"/> can be selected several times.
+    /// </summary>
     public List<IDropTableEntry> Draw()
     {
         foreach (var entry in _entries) entry.Drop.RaiseBefore(entry);
@@ -48,7 +50,7 @@ public sealed class DropTable(int count)
     }
 
     /// <summary>
-    /// Returns a line for the log with the type and weight of an entry, and whether it is unique, always drawn and enabled.
+    /// Returns a line for the log with the type and weight of an entry, and with three flags: unique, always selected, and enabled.
     /// </summary>
     internal static string Describe(IDropTableEntry entry, int indentationlevel)
     {

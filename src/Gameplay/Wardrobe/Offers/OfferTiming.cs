@@ -32,7 +32,7 @@ public abstract class OfferTiming
     /// <summary>Returns the latest date at which a cooldown that begins now can end.</summary>
     internal DateTime LatestCooldownEnd(DateTime now) => TutorialTimers.Concat(DailyTimers).Max(t => t.GetTimerEndTime(now));
 
-    /// <inheritdoc cref="StoreBoxData.NextEnd"/>
+    /// <summary>Returns the end of a cooldown that begins now.</summary>
     /// <param name="totalClaimedTimes">Number of cooldowns so far, including the one that begins now.</param>
     /// <param name="dailyClaimedTimes">Number of cooldowns since the last long pause. The one that begins now is added.</param>
     /// <param name="previousEnd">End of the previous cooldown. If there was none, this is a date long ago.</param>

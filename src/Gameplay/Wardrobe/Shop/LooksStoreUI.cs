@@ -13,7 +13,7 @@ public sealed class LooksStoreUI : MenuWindow
     private Subscription? _timers;
     private bool _isReturning;
 
-    /// <inheritdoc cref="StoreSuitcaseUI()"/>
+    /// <summary>Subscribes to the window's events before its cards do. So the offers are set when the cards update themselves.</summary>
     public LooksStoreUI()
     {
         OnStartShowAnimation += Begin;

@@ -8,7 +8,7 @@ public sealed class RarityCard : Component
     private static readonly Color _edge = Color.Hex("#C47A16");
 
     private SceneObject? _stars;
-    private SceneObject _rays = null!; // both set by Compose
+    private SceneObject _rays = null!; // this field and the next one are set by Compose
     private BasicItemBackgroundColorController _colors = null!;
 
     public void Show(Rarity rarity)

@@ -9,10 +9,7 @@ public sealed class StoreSuitcaseUI : MenuWindow
     private Subscription? _items;
     private Subscription? _timers;
 
-    /// <summary>
-    /// Subscribes to the window's events in the constructor. So the offers are set before their cards, which subscribe later, update
-    /// themselves.
-    /// </summary>
+    /// <summary>Subscribes to the window's events before its cards do. So the offers are set when the cards update themselves.</summary>
     public StoreSuitcaseUI()
     {
         OnStartShowAnimation += HandleOnStartShowAnimation;

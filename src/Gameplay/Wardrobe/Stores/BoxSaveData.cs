@@ -10,7 +10,7 @@ public class BoxSaveData
     public int totalClaimedTimes;
     public int dailyClaimedTimes;
 
-    /// <summary>End of the timer. An invalid text gives a date long ago.</summary>
+    /// <summary>End of the box's cooldown. If the saved text is invalid, this is a date long ago.</summary>
     public DateTime timerEndDateTime => OfferDates.Read(timerEndString);
 
     internal BoxSaveData Copy() => (BoxSaveData)MemberwiseClone();

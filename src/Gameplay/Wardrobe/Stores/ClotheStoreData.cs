@@ -10,7 +10,7 @@ public sealed class ClotheStoreData : DataAsset
     public ClothesTimingConfig ClothesTimingConfig { get; init; } = new();
     public IReadOnlyList<StoreClotheItemData> DefaultStoreClothes { get; init; } = [];
 
-    /// <summary>Draws clothes of the lowest rarity, which cost coins. So every player can afford some of the offers.</summary>
+    /// <summary>Selects random clothes of the lowest rarity, which cost coins. So every player can afford some of the offers.</summary>
     internal List<StoreClotheItemData> GetClothesForSmallPurses(int maxItems, IReadOnlyCollection<string>? excludedItems) => DropTable.Draw(
         AllClothes.Where(static c => c.Rarity.RarityType == Rarity.Common), maxItems, static c => c.Rarity.Probability, excludedItems);
 

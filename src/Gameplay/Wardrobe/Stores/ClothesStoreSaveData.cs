@@ -11,7 +11,7 @@ public sealed class ClothesStoreSaveData : IStoreOffer
     public int totalRefreshedTimes;
     public int dailyRefreshedTimes;
 
-    /// <inheritdoc cref="BoxSaveData.timerEndDateTime"/>
+    /// <summary>Time at which the offers are renewed. If the saved text is invalid, this is a date long ago.</summary>
     public DateTime timerEndDateTime => OfferDates.Read(timerEndString);
 
     ref int IStoreOffer.RemainingRefreshAds => ref remainingRefreshAds;

@@ -21,7 +21,7 @@ public sealed class LooksStoreController : OfferStore<LooksStoreSaveData, LooksB
 
     public static LooksStoreController Instance => Scenes.The<LooksStoreController>()!;
 
-    public LooksStoreData LooksStoreData { get; private set; } = null!; // both set in OnCreated
+    public LooksStoreData LooksStoreData { get; private set; } = null!; // this property and the next one are set in OnCreated
 
     public IReadOnlyDictionary<string, LooksBoxData> LooksBoxesDataDict { get; private set; } = null!;
 
@@ -96,10 +96,10 @@ public sealed class LooksStoreController : OfferStore<LooksStoreSaveData, LooksB
             new Dictionary<string, object> { ["clothe_id"] = item.ClothesID, ["clothes_type"] = "accesory" });
     }
 
-    /// <summary>Whether the player owns all looks with these ids.</summary>
+    /// <summary>Whether the player owns all hair colours with these ids.</summary>
     public bool IsHairColorAvailable(IReadOnlyCollection<string> ids) => ids.All(Inventory.IsHairColorInInventory);
 
-    /// <inheritdoc cref="IsHairColorAvailable"/>
+    /// <summary>Whether the player owns all hair styles with these ids.</summary>
     public bool IsHairStyleAvailable(IReadOnlyCollection<string> ids) => ids.All(Inventory.IsHairStyleInInventory);
 
     public bool IsLooksStoreRefreshTimerActive() => TempLooksStoreSaveData.isTimerActive;
@@ -150,7 +150,7 @@ public sealed class LooksStoreController : OfferStore<LooksStoreSaveData, LooksB
         OnLooksStoreItemsUpdated.Raise(TempLooksStoreSaveData);
     }
 
-    /// <summary>Called at the time of renewal. Only the refreshes for ads are restored; the offers stay the same.</summary>
+    /// <summary>Called when the store's timer ends. The offers stay the same, but the player can replace them for an ad again.</summary>
     private protected override void Renew()
     {
         _offer.Save();

@@ -13,7 +13,7 @@ public sealed class LooksStoreSaveData : IStoreOffer
     public int totalRefreshedTimes;
     public int dailyRefreshedTimes;
 
-    /// <inheritdoc cref="BoxSaveData.timerEndDateTime"/>
+    /// <summary>Time at which the offers are renewed. If the saved text is invalid, this is a date long ago.</summary>
     public DateTime timerEndDateTime => OfferDates.Read(timerEndString);
 
     ref int IStoreOffer.RemainingRefreshAds => ref remainingRefreshAds;

@@ -69,7 +69,8 @@ public abstract class OfferStore<TOffer, TBox, TRecord> : WardrobeStore
     private protected abstract void DrawOthers();
 
     /// <summary>
-    /// Called at each time of renewal, after the refreshes for ads have been restored. The implementation has to save the changes.
+    /// Called when the store's timer ends. The player can then replace the offers for an ad again. The implementation has to save the
+    /// changes.
     /// </summary>
     private protected abstract void Renew();
 

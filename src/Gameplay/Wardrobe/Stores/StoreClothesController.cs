@@ -28,7 +28,7 @@ public sealed class StoreClothesController : OfferStore<ClothesStoreSaveData, Cl
 
     public static StoreClothesController Instance => Scenes.The<StoreClothesController>()!;
 
-    public ClotheStoreData ClotheStoreData { get; private set; } = null!; // both set in OnCreated
+    public ClotheStoreData ClotheStoreData { get; private set; } = null!; // this property and the next one are set in OnCreated
 
     public IReadOnlyDictionary<string, ClotheBoxData> ClotheBoxesDataDict { get; private set; } = null!;
 
@@ -69,7 +69,7 @@ public sealed class StoreClothesController : OfferStore<ClothesStoreSaveData, Cl
         WardrobePurse.Pay(box, noCost, () => Claim(box, GiveClotheBoxReward), () => GiveClotheBoxReward(box));
     }
 
-    /// <summary>Opens a box for free. It gives a piece that the player doesn't own, as long as there is one.</summary>
+    /// <summary>Opens a box for free. It gives a piece of clothing that the player doesn't own, as long as there is one.</summary>
     internal void GiveSomethingNew(ClotheBoxData box, int copies = 1)
     {
         lastClotheBoxRewards = [.. ClothesInventoryController.Instance.SavedData.Inventory.Select(static c => c.ClothesID)];
@@ -78,7 +78,7 @@ public sealed class StoreClothesController : OfferStore<ClothesStoreSaveData, Cl
 
     public bool CanBuyClothes(StoreClotheItemData item) => WardrobePurse.CanPay(item.CurrencyType, item.Price, item.ClothesID);
 
-    /// <summary>Buys one copy of a piece, regardless of <paramref name="amount"/>.</summary>
+    /// <summary>Buys one copy of a piece of clothing, regardless of <paramref name="amount"/>.</summary>
     public void BuyClothes(StoreClotheItemData item, int amount)
     {
         _ClothesAmount = 1;
@@ -147,12 +147,12 @@ public sealed class StoreClothesController : OfferStore<ClothesStoreSaveData, Cl
     private void GiveClotheBoxReward(ClotheBoxData box)
     {
         List<StoreClotheItemData> given = FeatureTutorials.IsClothingTutorialActive ? [.. box.TutorialClothes] : [];
-        // The piece for the tutorial must not be given before the tutorial.
+        // The gift of the tutorial must not come out of a box before the tutorial.
         string[] excluded = FeatureTutorials.IsClothingTutorialFinished ? [] : [WardrobeStores.TutorialGift];
         if (given.Count == 0) given = box.GetRandomClothesFromPool(1, [.. lastClotheBoxRewards, .. excluded]);
-        // if there is no new piece of the usual rarities, the box gives a piece of any rarity
+        // if there are no new clothes of the usual rarities, the box gives clothes of any rarity
         if (given.Count == 0) given = DropTable.Draw(box.Clothes, 1, static _ => 1, [.. lastClotheBoxRewards, .. excluded]);
-        // if the player owns everything, the box gives a piece once more
+        // if there are no new clothes at all, the box gives clothes that the player already owns
         if (given.Count == 0) given = box.GetRandomClothesFromPool(1, null);
         foreach (var item in given)
             ClothesInventoryController.Instance.AddClothesToInventory(item.ClothesID, _ClothesAmount, NewClothes: true);

@@ -4,7 +4,8 @@ namespace Fernhallow;
 internal static class WardrobeStores
 {
     /// <summary>
-    /// Id of the piece that the player wins during the tutorial and puts on the first neighbour. The neighbour came with other clothes.
+    /// Id of the piece of clothing that the player wins during the tutorial, for the first neighbour. The neighbour arrived in other
+    /// clothes.
     /// </summary>
     internal const string TutorialGift = "knit";
 

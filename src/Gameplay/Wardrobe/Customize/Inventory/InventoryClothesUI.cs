@@ -36,8 +36,8 @@ public sealed class InventoryClothesUI : MenuWindow
     public required CharacterRenderController Mirror { get; init; }
 
     /// <summary>
-    /// Clothes that the neighbour came with, by category. They are not part of the wardrobe. So they are shown beside the neighbour while
-    /// it wears something else.
+    /// Clothes in which the selected neighbour arrived, by category. They are not part of the wardrobe. So they are shown beside the
+    /// neighbour while it wears other clothes.
     /// </summary>
     public required IReadOnlyDictionary<ClothesCategoryType, StoreClothesDisplay> OwnClothes { get; init; }
 
@@ -192,11 +192,11 @@ public sealed class InventoryClothesUI : MenuWindow
         OnClothesInventoryClose.Raise();
     }
 
-    /// <summary>Puts the tapped piece on the selected figure.</summary>
+    /// <summary>Dresses the selected figure in the piece of clothing that the player has tapped.</summary>
     private void OnDisplay(StoreClotheItemData item)
     {
         if (item.Availabilty == ClothesAvailabilty.OnlyAvatar && !Target.IsAvatarSelected) Target.Show(null);
-        // Shakes the button if the figure already wears this piece or can't wear it.
+        // Shakes the button if the figure already wears this piece of clothing or can't wear it.
         if (!Target.PutOn(item)) _SpawnedButtons.Find(d => d.StoreClothesData == item)?.Owner.ShakeHead(6);
         else if (!Target.IsAvatarSelected) Visualizer.OnClothesDisplayClick(item);
         ShowOwnClothes();

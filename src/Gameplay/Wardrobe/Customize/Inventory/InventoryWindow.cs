@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Builds the window with all clothes: a figure that tries them on, and nine pieces on each page.</summary>
+/// <summary>Builds the window with all clothes: a figure that tries them on, and nine pieces of clothing on each page.</summary>
 internal static class InventoryWindow
 {
     private static readonly ClothesCategoryType[] _kinds =

@@ -25,7 +25,10 @@ public sealed class AvatarClothesButton : ChoiceButton<AvatarClothesButton>
         SetClothesAvailability();
     }
 
-    /// <summary>Shows or hides the outline of the worn piece. A worn piece isn't greyed out, even if no other copy is left.</summary>
+    /// <summary>
+    /// Shows or hides the outline, which marks the clothes that the figure wears. Their button isn't greyed out, even if no other copy is
+    /// left.
+    /// </summary>
     public override void EnableOutline(bool enable)
     {
         base.EnableOutline(enable);
@@ -39,10 +42,10 @@ public sealed class AvatarClothesButton : ChoiceButton<AvatarClothesButton>
         _Button.Interactable = amount != 0;
     }
 
-    /// <summary>Hides the button if the selected figure can't wear the piece.</summary>
+    /// <summary>Hides the button if the selected figure can't wear the piece of clothing.</summary>
     public void SetClothesAvailability()
     {
-        // the icon may have changed, because each neighbour has its own icon for the clothes that it came with
+        // the icon may have changed, because each neighbour has its own icon for the clothes in which it arrived
         _ClothesImage.Sprite = ClothesData.Icon;
         if (CharCustomizeController.Instance.IsAvatarSelected) OnAvatarTabSelected();
         else OnCharacterTabSelected();

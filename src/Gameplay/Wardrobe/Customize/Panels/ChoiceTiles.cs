@@ -63,7 +63,8 @@ internal static class ChoiceTiles
             .Where(static e => e.Icon != null);
 
     /// <summary>
-    /// Creates the label for the number of copies, at the lower right corner of a button. The hanger beside the number explains it.
+    /// Creates the label for the number of copies, at the lower right corner of a button. An image of a hanger beside the number shows that
+    /// clothes are counted.
     /// </summary>
     internal static (SceneObject Whole, Label Words) Amount()
     {

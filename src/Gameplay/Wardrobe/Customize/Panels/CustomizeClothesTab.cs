@@ -41,7 +41,7 @@ public sealed class CustomizeClothesTab : Component
         _ClothesButtons.Mark(b => b.Owner.Active && b.ClothesData.ClothesID == worn);
         if (_ClothesButtons.Chosen != null) return;
         var usual = ClothesStruct.Instance.CharacterClothes.FirstOrDefault(t => t.Category == ClothesTabCategory)?.DefaultID;
-        // A figure that wears nothing of this category shows the default piece, so the button of that piece is marked.
+        // A figure that wears nothing of this category shows its default clothes, so the button of these clothes is marked.
         _ClothesButtons.Mark(b => b.ClothesData.ClothesID == usual);
     }
 

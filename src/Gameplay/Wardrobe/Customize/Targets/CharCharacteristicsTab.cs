@@ -15,8 +15,8 @@ public sealed class CharCharacteristicsTab : Component
         Deselected,
     }
 
-    /// <param name="animateOnActivate">Whether the object is visible while the tab is not selected. If the selected tab shows the object,
-    /// too, it grows to its full size when the tab is selected.</param>
+    /// <param name="animateOnActivate">If true, the object is visible although the tab is not selected. If the selected tab shows the
+    /// object as well, the object grows to its full size when the player selects the tab.</param>
     public sealed record ActivatableObject(SceneObject gameObject, bool animateOnActivate);
 
     /// <summary>

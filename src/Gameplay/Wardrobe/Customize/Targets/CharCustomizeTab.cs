@@ -73,7 +73,10 @@ public sealed class CharCustomizeTab : Component
         }
     }
 
-    /// <summary>Creates the tabs and selects the player's figure. Requests for a certain tab are kept for the next opening.</summary>
+    /// <summary>
+    /// Creates the tabs before the window opens, and selects the player's figure. If another tab was requested, the window still opens with
+    /// that tab.
+    /// </summary>
     internal void Rehearse()
     {
         _CurrentBatchIndex = 0;
@@ -121,7 +124,7 @@ public sealed class CharCustomizeTab : Component
 
     public void LeftButtonPressed() => Turn(-1);
 
-    /// <summary>Stores the category of a new piece, so that the wardrobe opens with this category next time.</summary>
+    /// <summary>Stores the category of new clothes, so that the wardrobe opens with this category next time.</summary>
     public void OnClothesRewarded(List<StoreClotheItemData> clothes)
     {
         if (!FeatureTutorials.IsClothingTutorialActive && clothes is [var first, ..]) _ClothesCategoryType = first.ClothesCategory;

@@ -1,12 +1,12 @@
 namespace Fernhallow;
 
-/// <summary>Image, and the colour of a rarity that it gets.</summary>
+/// <summary>Image that is coloured by the rarity of an item, and which colour of the rarity it gets.</summary>
 public sealed record ImageColorAssociation(Image image, ColorType colorType);
 
-/// <summary>Particles, and the colour of a rarity with which they start.</summary>
+/// <summary>Particles that are coloured by the rarity of an item, and the colour with which they start.</summary>
 public sealed record ParticleImageColorAssociation(ParticleEmitter particleImage, ColorType colorType);
 
-/// <summary>Patterned background, and the colours of a rarity that it gets.</summary>
+/// <summary>Patterned background that is coloured by the rarity of an item, and the colours that it gets.</summary>
 public sealed record MaterialColorAssociation(
     Palette material, ColorType propertyBaseColor, ColorType propertyBaseColor1, ColorType propertyIconColor);
 
