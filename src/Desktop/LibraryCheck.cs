@@ -177,7 +177,7 @@ internal static partial class LibraryCheck
         }
     }
 
-    /// <returns>Whether the player can see the terminal.</returns>
+    /// <summary>Writes the text to the terminal. Returns false if the player can't see the terminal.</summary>
     private static bool WriteToTerminal(string text)
     {
         Console.Error.WriteLine(text);
@@ -201,7 +201,7 @@ internal static partial class LibraryCheck
 
     private static bool Start(string program, params string[] arguments) => Process.Start(program, arguments) != null;
 
-    /// <summary>Writes the cause to the error file, which the player can send to the support.</summary>
+    /// <summary>Writes the cause of the failed start to the error file, which the player can send to the support team.</summary>
     private static bool WriteErrorFile(string about)
     {
         Directory.CreateDirectory(App.PersistentFolder);

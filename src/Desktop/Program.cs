@@ -33,7 +33,8 @@ try
     SystemLibraries.CheckOpenSsl();
     using var claim = ProcessLock.ClaimOrActivateOther(folder);
     if (claim != null && options.Data == null) App.PersistentFolder = UserFolder.MoveOldSaves(folder, markerFile: "other-village");
-    // If an older version of the game is still running in the old folder, the saves stay there.
+    // If the saves couldn't be moved, the game uses the old folder and has to lock this one, too. An older version may still be running
+    // there.
     using var old = App.PersistentFolder == folder ? claim : ProcessLock.ClaimOrActivateOther(App.PersistentFolder);
     if (old != null)
     {

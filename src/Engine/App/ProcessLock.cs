@@ -62,7 +62,7 @@ public sealed partial class ProcessLock : IDisposable
     /// <returns>Null if the player continues in the other window.</returns>
     /// <exception cref="StartupException">The other process doesn't answer.</exception>
     public static ProcessLock? ClaimOrActivateOther(string folder) =>
-        Claim(folder) ?? (ActivateOther(folder) ? null : Claim(folder) // the other process has ended meanwhile
+        Claim(folder) ?? (ActivateOther(folder) ? null : Claim(folder) // the other process may have ended meanwhile, so the folder is free
             ?? throw Failure(StartupMessages.Current.OtherNotResponding));
 
     /// <summary>Brings the window of the process that uses the folder to the front.</summary>
@@ -90,7 +90,7 @@ public sealed partial class ProcessLock : IDisposable
 
     public void Dispose()
     {
-        _file?.Dispose(); // a process that waits for an answer notices the closed connection, and locks the folder itself
+        _file?.Dispose(); // released before the connection is closed, because a waiting process then tries to lock the folder itself
         _ended.Cancel();
     }
 

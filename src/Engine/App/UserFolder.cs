@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Fernhallow.Engine;
 
-/// <summary>Folder in which the system keeps the player's data, and the move of saves from older folders.</summary>
+/// <summary>Finds the folder for the player's data, and moves saves to it from the folders of older versions.</summary>
 public static class UserFolder
 {
     /// <summary>Name of a file that lies in the new folder until all files of a save have been moved there.</summary>
@@ -24,7 +24,8 @@ public static class UserFolder
     /// folder if the user's folder was missing, or relative to the folder from which they were started. The player is told if a save can't
     /// be moved.
     /// </summary>
-    /// <param name="markerFile">File with the path of the old save about which the player was told already.</param>
+    /// <param name="markerFile">File that stores the path of an old save after the player was told about it, so that the message appears
+    /// only once.</param>
     /// <returns>Folder that contains the save. This is the old one if the save can't be moved, or if an older version is still running
     /// there.</returns>
     public static string MoveOldSaves(string folder, string markerFile)
@@ -52,7 +53,7 @@ public static class UserFolder
             DesktopHost.ReportFailure(string.Format(CultureInfo.InvariantCulture, StartupMessages.Current.SaveInTemporaryFolder, found));
             return found;
         }
-        if (found == null) return folder; // the old folder was deleted before the move was complete
+        if (found == null) return folder; // an earlier move was interrupted, and the old folder was deleted since then
         Log.Info($"The save has moved from {found} to {folder}.");
         try
         {

@@ -13,7 +13,7 @@ internal static class AssetReferences
         if (info.Type.IsSubclassOf(typeof(DataAsset)))
         {
             var type = info.CreateJsonPropertyInfo(typeof(string), JsonAssets.TypeName);
-            type.Set = static (_, _) => { }; // ignored, because the type was read before
+            type.Set = static (_, _) => { }; // the value is ignored, because the type is already known here
             info.Properties.Add(type);
         }
         for (var i = info.Properties.Count - 1; i >= 0; i--)

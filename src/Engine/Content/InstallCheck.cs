@@ -86,7 +86,7 @@ public static class InstallCheck
         if (_unreadableFile is not { } unreadable) return;
         if (IsFinished)
         {
-            Loop.RaiseSaveNow(); // the game was complete until now, so its state can be saved
+            Loop.RaiseSaveNow(); // all files were undamaged until now, so the player's progress can be saved
             Preferences.Flush();
         }
         throw new StartupException(unreadable);

@@ -19,8 +19,8 @@ public sealed class AtlasPage
     private const long MipmapBytes = 20 << 20;
 
     /// <summary>
-    /// Largest height of a small window, in pixels. In such a window, buttons and the closest view of the world need at most half the
-    /// stored size.
+    /// Windows up to this height, in pixels, count as small. In a small window, buttons and the world need at most half their stored size,
+    /// even at the largest zoom.
     /// </summary>
     private const int SmallWindowHeight = 800;
 
@@ -33,8 +33,8 @@ public sealed class AtlasPage
     private static readonly Queue<AtlasPage> _pendingUploads = [];
 
     /// <summary>
-    /// Pages with <see cref="IsHighResolution"/>. The queue is safe for several threads, because lists of sprites are read while the window
-    /// is measured.
+    /// Pages with <see cref="IsHighResolution"/>. The queue is safe for several threads, because one thread may add pages while another one
+    /// adapts the pages to the window.
     /// </summary>
     private static readonly ConcurrentQueue<AtlasPage> _highResolutionPages = [];
 
@@ -110,7 +110,7 @@ public sealed class AtlasPage
     /// </summary>
     internal bool UploadsSingleSprites => FramePainter.GpuContext != null && IsEvictable && !HasSingleSprite;
 
-    /// <summary>Whether the sprites are stored for the closest view on a large display.</summary>
+    /// <summary>Whether the sprites are stored at a size that looks sharp even at the largest zoom on a large display.</summary>
     internal bool IsHighResolution
     {
         get;
@@ -352,7 +352,7 @@ public sealed class AtlasPage
     {
         var before = _pixels;
         _pixels = pixels;
-        Interlocked.CompareExchange(ref _optimized, null, before); // otherwise, the compressed pixels would stay in memory
+        Interlocked.CompareExchange(ref _optimized, null, before); // otherwise, this field would keep the old pixels in memory
         VertexBatch.Forget(this);
         if (!before.IsValueCreated) return;
         lock (_loadLock) before.Value.Release();
@@ -377,7 +377,7 @@ public sealed class AtlasPage
         }
         lock (_loadLock)
         {
-            if (pixels != _pixels || pixels.Value.FullImage is not { } image) return; // released meanwhile
+            if (pixels != _pixels || pixels.Value.FullImage is not { } image) return; // the page was released meanwhile
             using var surface = SKSurface.Create(FramePainter.SoftwareImageInfo(1, 1));
             surface.Canvas.Scale(0.25f);
             surface.Canvas.DrawImage(image, 0, 0, VertexBatch.Sampling);

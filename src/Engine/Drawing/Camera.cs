@@ -75,7 +75,7 @@ public sealed class Camera : Component
         }
     }
 
-    /// <summary>Upright rectangle around the visible part of the world.</summary>
+    /// <summary>Smallest axis-aligned rectangle that contains the visible part of the world.</summary>
     public RectF View => BoundsOf(HalfView);
 
     /// <summary>Half the width and height of the visible part of the world, in world units.</summary>
@@ -179,7 +179,7 @@ public sealed class Camera : Component
     private Vector2 ViewToWorldDirection(Vector2 direction) =>
         Roll == 0 ? direction : Vector2.Transform(direction, Matrix3x2.CreateRotation(Roll));
 
-    /// <summary>Returns the upright rectangle around the visible part of the world.</summary>
+    /// <summary>Returns the smallest axis-aligned rectangle that contains the visible part of the world.</summary>
     /// <param name="half">Half the width and height of the visible part.</param>
     private RectF BoundsOf(Vector2 half)
     {

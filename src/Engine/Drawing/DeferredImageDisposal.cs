@@ -3,9 +3,9 @@ using SkiaSharp;
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// Disposes the images of an object after the object itself was collected. Images on a graphics card may only be disposed by the thread
-/// that draws. The garbage collector uses another thread, which crashed the game from time to time. So the images are kept here until a
-/// frame begins after their owner is gone.
+/// Disposes the images of an object after the object itself was garbage-collected. Images on a graphics card may only be disposed by the
+/// thread that draws. The garbage collector uses another thread, which crashed the game from time to time. So the images are kept here
+/// until the next frame begins.
 /// </summary>
 internal sealed class DeferredImageDisposal
 {
@@ -39,7 +39,7 @@ internal sealed class DeferredImageDisposal
         _all.Clear();
     }
 
-    /// <summary>Disposes the images of owners that were collected. Called once per frame.</summary>
+    /// <summary>Disposes the images whose owners were garbage-collected. Called once per frame.</summary>
     internal static void DisposeCollected()
     {
         for (var i = _all.Count - 1; i >= 0; i--)

@@ -78,7 +78,7 @@ internal sealed class GroupCache
         _area.Left * stretch <= view.Left && _area.Top * stretch <= view.Top
             && _area.Right * stretch >= view.Right && _area.Bottom * stretch >= view.Bottom;
 
-    /// <summary>Returns the parts of an area that are not covered by the known part.</summary>
+    /// <summary>Returns up to four rectangles that cover the whole area except for its known part.</summary>
     private static SKRectI[] Subtract(SKRectI known, SKRectI whole) => known.IsEmpty ? [whole] :
     [
         whole with { Bottom = known.Top }, whole with { Top = known.Bottom },
@@ -104,7 +104,7 @@ internal sealed class GroupCache
         _stableFrames = 0;
     }
 
-    /// <summary>Clears the second surface and returns it. The tinted image uses the same surface, so this image is discarded.</summary>
+    /// <summary>Clears the second surface and returns it. The tinted image is discarded, because it was drawn on this surface.</summary>
     private SKSurface CleanBack()
     {
         ForgetTintedImage();

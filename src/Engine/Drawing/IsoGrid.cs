@@ -1,7 +1,8 @@
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// Isometric grid of diamond-shaped cells, each 1 wide and 0.585 high. The x axis goes to the upper right, the y axis to the upper left.
+/// Isometric grid of diamond-shaped cells. Each cell is 1 world unit wide and 0.585 world units high. The x axis goes to the upper right,
+/// the y axis to the upper left.
 /// </summary>
 public static class IsoGrid
 {

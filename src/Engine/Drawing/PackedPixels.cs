@@ -12,13 +12,14 @@ internal sealed unsafe class PackedPixels
     private const int ShortestRun = 3;
 
     /// <summary>
-    /// Lines are compressed in pieces of this length, so that a small sprite at the end of a long line is found immediately.
+    /// Largest number of pixels that are compressed together. Each line of the image is divided into such pieces, so that a small sprite at
+    /// the end of a long line is found immediately.
     /// </summary>
     private const int Piece = 512;
 
     /// <summary>
-    /// Compressed runs of pixels. Each run begins with twice its length, followed by its pixels. If the first number is odd, all pixels of
-    /// the run are equal, and only one follows.
+    /// Compressed runs of pixels. Each run begins with twice its length, followed by its pixels. If all pixels of the run are equal, the
+    /// first number is larger by 1, and only one pixel follows.
     /// </summary>
     private readonly uint[] _words;
     private readonly int[] _pieces;
@@ -113,7 +114,7 @@ internal sealed unsafe class PackedPixels
         }
     }
 
-    /// <param name="x">Position at which the words begin. It may lie before the first pixel that is wanted.</param>
+    /// <param name="x">Position in the target at which the run begins. Negative if the first pixels of the run are not needed.</param>
     private static void Unpack(ReadOnlySpan<uint> words, int x, Span<uint> into)
     {
         while (!words.IsEmpty && x < into.Length)

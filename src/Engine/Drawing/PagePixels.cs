@@ -66,7 +66,7 @@ internal sealed class PagePixels(SKImage? image, int step)
             ReleaseGpuImage();
             _card = gpuContext;
             var info = new SKImageInfo(RoundForMipmaps(Size.Width), RoundForMipmaps(Size.Height), SKColorType.Rgba8888, SKAlphaType.Premul);
-            GRRecordingContext recording = gpuContext; // the other overload reserves no memory for mipmaps
+            GRRecordingContext recording = gpuContext; // selects the overload that reserves memory for mipmaps
             _upload = SKSurface.Create(recording, budgeted: false, info, 0, GRSurfaceOrigin.TopLeft, null, shouldCreateWithMips: true);
             if (_upload == null) return false;
         }

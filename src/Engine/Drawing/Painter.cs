@@ -3,9 +3,8 @@ using SkiaSharp;
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// Draws sprites, shapes and, through a canvas, text on a surface. All matrices lead to pixels that are counted from the bottom left
-/// corner, with y upwards. The painter turns the picture around only when it passes it to the surface. Consecutive sprites of one atlas
-/// page are drawn in one call.
+/// Draws sprites, shapes and, through a canvas, text on a surface. All matrices convert to pixels that are counted from the bottom left
+/// corner, with y upwards. Only the surface itself counts from the top. Consecutive sprites of one atlas page are drawn in one call.
 /// </summary>
 public sealed class Painter
 {
@@ -19,15 +18,17 @@ public sealed class Painter
     private const float MinWhole = 0.7f;
 
     /// <summary>
-    /// Shortest length that is cut off, in pixels of the drawing. A shorter cut could remove the highlight in the middle of a button.
+    /// Shortest part that is cut off the middle of a nine-slice sprite, in pixels of the drawing. If less would be cut off, the middle is
+    /// squeezed instead, so that a highlight in the middle of a button stays.
     /// </summary>
     private const float MinCut = 10;
 
-    /// <summary>Smallest scale at which a sprite may be drawn without mipmaps. Smaller ones would flicker.</summary>
+    /// <summary>Smallest scale at which a sprite may be drawn without mipmaps. At a smaller scale, the sprite would flicker.</summary>
     private const float MinClear = 0.25f;
 
     /// <summary>
-    /// Smallest area, in pixels of the surface, for which a separate drawing call is faster. Smaller sprites are drawn together.
+    /// Sprites with at least this area, in pixels of the surface, are drawn faster in a drawing call of their own. Smaller sprites are
+    /// drawn together.
     /// </summary>
     private const float LargePiece = 1000;
 
@@ -59,7 +60,7 @@ public sealed class Painter
     /// <summary>Opacity of everything that the painter draws. Code that draws on <see cref="Canvas"/> must apply it itself.</summary>
     public float Opacity { get; private set; } = 1;
 
-    /// <summary>Part of the surface that isn't clipped, in pixels.</summary>
+    /// <summary>Rectangle outside of which nothing is drawn, in pixels.</summary>
     public RectF Clip { get; private set; }
 
     /// <summary>
@@ -300,7 +301,7 @@ public sealed class Painter
         _pixels = null;
     }
 
-    /// <summary>Returns the part of the world that isn't clipped.</summary>
+    /// <summary>Returns the part of the world that lies inside of the clipping rectangle.</summary>
     internal RectF VisibleThrough(in Matrix3x2 worldToPixels) =>
         Matrix3x2.Invert(worldToPixels, out var back) ? Clip.Transform(back) : default;
 

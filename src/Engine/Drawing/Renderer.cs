@@ -47,8 +47,8 @@ public abstract class Renderer : Component, IDrawable
     internal DrawList? DrawList { get; set; }
 
     /// <summary>
-    /// Upright rectangle around the renderer at its last known position, in the world. Null if it is unknown. The renderer is always drawn
-    /// then.
+    /// Axis-aligned rectangle around the renderer at its last known position, in the world. If it is null, the extent is unknown, and the
+    /// renderer is always drawn.
     /// </summary>
     internal RectF? Extent { get; private set; }
 
@@ -63,7 +63,7 @@ public abstract class Renderer : Component, IDrawable
     public bool IsOver(Renderer other) => DrawList.Compare(this, other) > 0;
 
     /// <summary>
-    /// Returns the upright rectangle around the renderer in the world. Called again only after a movement or
+    /// Returns the axis-aligned rectangle around the renderer in the world. Called again only after a movement or
     /// <see cref="InvalidateExtent"/>.
     /// </summary>
     protected virtual RectF? MeasureExtent() => null;

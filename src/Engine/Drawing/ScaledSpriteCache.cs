@@ -10,15 +10,12 @@ namespace Fernhallow.Engine;
 internal sealed class ScaledSpriteCache
 {
     /// <summary>
-    /// Limit for the copies of sprites that don't move: no more of them are created in a frame after this number of pixels was prepared.
-    /// The remaining sprites follow in the next frames. Otherwise, the game would stop for a moment at the end of a zoom, or when a window
-    /// opens.
+    /// Number of pixels that may be prepared per frame for copies of sprites that don't move. The remaining copies are created in the next
+    /// frames. Otherwise, the game would stop for a moment at the end of a zoom, or when a window opens.
     /// </summary>
     private const int MaxKept = 400_000;
 
-    /// <summary>
-    /// Limit for the copies of moving sprites: no more of them are created in a frame after this number of pixels was prepared.
-    /// </summary>
+    /// <summary>Number of pixels that may be prepared per frame for copies of moving sprites.</summary>
     private const int MaxCopied = 3_000_000;
 
     private const int LargestSide = 2048;
@@ -48,8 +45,8 @@ internal sealed class ScaledSpriteCache
     private int _changes;
 
     /// <summary>
-    /// Appearance of a sprite on the screen. <c>Place</c> is the fraction of a pixel at its position. For copies of moving sprites, it is a
-    /// negative number for the size of the copy.
+    /// Appearance of a sprite on the screen. <c>Place</c> is the position of the sprite's corner within a pixel. For a copy of a moving
+    /// sprite, <c>Place</c> is negative and stands for the size of the copy.
     /// </summary>
     private readonly record struct Key(Sprite Sprite, Vector4 Edges, Vector2 Size, int Place, uint Color)
     {
@@ -154,7 +151,9 @@ internal sealed class ScaledSpriteCache
         return true;
     }
 
-    /// <summary>Draws a moving sprite from a copy that is at most half as large again as necessary.</summary>
+    /// <summary>
+    /// Draws a moving sprite from a copy. The copy is never too small, and at most 1.5 times as wide and high as necessary.
+    /// </summary>
     private bool ExtractSprite(Painter painter, Sprite sprite, RectF rect, in Matrix3x2 toPixels, Color tint, uint color)
     {
         var right = new Vector2(toPixels.M11, toPixels.M12) * rect.Width;
@@ -194,10 +193,8 @@ internal sealed class ScaledSpriteCache
         return spriteRect.Contains(seen.Min - new Vector2(distance)) && spriteRect.Contains(seen.Max + new Vector2(distance));
     }
 
-    /// <summary>
-    /// Returns a copy of the trimmed sprite. Each step is smaller by the square root of two. An empty margin of one pixel gives it soft
-    /// edges.
-    /// </summary>
+    /// <summary>Returns a copy of the trimmed sprite. An empty margin of one pixel gives the copy soft edges.</summary>
+    /// <param name="step">0 for a copy of the full size. With each further step, the copy is smaller by the square root of two.</param>
     private CachedSprite? Copy(Sprite sprite, int step, uint color)
     {
         var key = new Key(sprite, default, default, -1 - step, color);
@@ -227,7 +224,7 @@ internal sealed class ScaledSpriteCache
     {
         if (Cut(sprite) is not { } alone) return null;
         _prepared += (int)(size.X * size.Y);
-        using var pixels = new SKBitmap(); // a surface would leave five times as much garbage
+        using var pixels = new SKBitmap(); // an SKSurface would leave five times as much garbage as a bitmap
         if (!pixels.TryAllocPixels(FramePainter.SoftwareImageInfo((int)size.X, (int)size.Y), SKBitmapAllocFlags.ZeroPixels)) return null;
         using var canvas = new SKCanvas(pixels);
         _painter.Begin(canvas, pixels.Width, pixels.Height);
@@ -254,7 +251,7 @@ internal sealed class ScaledSpriteCache
     {
         var hash = key.GetHashCode();
         var at = hash & (_seen.Length - 2);
-        // If the first entry belongs to another hash value, the second one is used.
+        // Each hash value has two possible entries. If another value is using the first entry, the second one is taken.
         if (_seen[at].Hash != hash && (_seen[at + 1].Hash == hash || _seen[at].Frame >= _frame - 1)) at++;
         ref var seen = ref _seen[at];
         if (seen.Hash != hash || seen.Frame < _frame - 1) seen = (hash, _frame, 1);

@@ -100,7 +100,7 @@ public sealed class SpriteRenderer : Renderer, IHasTint, IHasOpacity, IHasSprite
     public bool IsOpaqueAt(Vector2 world, float minOpacity = HalfSeen) => Running && Tint.A > minOpacity && Sprite is { } picture
         && Matrix3x2.Invert(SpriteToWorld(picture), out var toPicture) && picture.IsOpaqueAt(Vector2.Transform(world, toPicture));
 
-    /// <summary>Upright rectangle around the visible part of the sprite, in the world.</summary>
+    /// <summary>Axis-aligned rectangle around the visible part of the sprite, in the world.</summary>
     public RectF Bounds => Sprite is { } picture ? picture.Trimmed.Transform(SpriteToWorld(picture)) : default;
 
     protected override RectF? MeasureExtent() => Bounds;

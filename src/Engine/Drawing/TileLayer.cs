@@ -24,7 +24,9 @@ public sealed class TileLayer : Renderer, IHasTint, IHasOpacity
 
     public float Opacity { get => Tint.A; set => Tint = Tint with { A = value }; }
 
-    /// <summary>Part of its own colours that the layer keeps in any light, from 0 to 1.</summary>
+    /// <summary>
+    /// Fraction of the layer's own colours that stays visible in any light. At 0, the light changes all colours, at 1, none.
+    /// </summary>
     public float Glow { get; set; }
 
     /// <summary>

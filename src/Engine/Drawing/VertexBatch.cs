@@ -149,7 +149,7 @@ internal sealed class VertexBatch
             from.CopyTo(_from);
             colors.CopyTo(_colors);
             _count = count;
-            // White colours are left out. Multiplying by them changes nothing, but takes a fifth of the time.
+            // White colours are left out, because multiplying by them changes nothing, but takes a fifth of the drawing time.
             var isTinted = MemoryMarshal.Cast<SKColor, uint>(colors).ContainsAnyExcept(uint.MaxValue);
             _mesh.Set(points, from, isTinted ? colors : []);
             return _mesh;

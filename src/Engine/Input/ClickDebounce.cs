@@ -64,7 +64,7 @@ internal static class ClickDebounce
         var (seen, isDrag) = (Time.PresentedAt(Touches.EventTime), finger.Pointer.HasTravelled);
         if (isDrag && !finger.DragsWorldObject)
         {
-            (_last, _lastAccepted, _changeTime) = (default, default, null); // a drag is not the first click of a double click
+            (_last, _lastAccepted, _changeTime) = (default, default, null); // a drag doesn't count as the first click of a double click
             return;
         }
         _last = (finger.PressPosition, Touches.EventTime, seen, cancelled || isDrag ? 0 : finger.TapCount);

@@ -20,7 +20,7 @@ public static class Gestures
     public static Vector2 Pan { get; private set; }
 
     /// <summary>
-    /// Whether lifting a finger no longer counts as a tap, because a finger has moved too far or a second finger has come.
+    /// Whether lifting a finger no longer counts as a tap, because a finger has moved too far or a second finger has touched the screen.
     /// </summary>
     public static bool IsPanning { get; private set; }
 

@@ -1,6 +1,7 @@
 namespace Fernhallow.Engine;
 
-// To handle a touch, a handler is looked up on the touched object, and then on its parents. The first object with a handler gets the touch.
+// When an object is touched, the engine looks for a handler on this object, and then on its parents. Only the first object with a handler
+// gets the touch.
 
 public interface IPressed
 {

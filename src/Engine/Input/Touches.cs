@@ -49,7 +49,7 @@ public static class Touches
         var down = Fingers.Find(finger);
         if (phase == TouchPhase.Pressed)
         {
-            if (down != null) Lift(down, cancelled: true); // the event for its release was lost
+            if (down != null) Lift(down, cancelled: true); // the earlier release of this finger was not reported
             Press(down = new Finger(finger, position), isDoubleClick);
             RawTouch.Raise(down, phase);
         }

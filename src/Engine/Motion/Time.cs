@@ -6,7 +6,7 @@ public static class Time
     public const float FixedDelta = 0.02f;
 
     /// <summary>
-    /// Longest length of a frame in seconds. Hosts shorten longer frames, so that the game continues after a pause instead of jumping
+    /// Maximum length of a frame in seconds. Hosts shorten longer frames, so that the game continues after a pause instead of jumping
     /// ahead.
     /// </summary>
     public const float MaxDelta = 1f / 3;

@@ -2,7 +2,7 @@ namespace Fernhallow.Engine;
 
 /// <summary>
 /// Index of the components of every type that was requested with <see cref="Scenes.The{T}"/>, so that a request doesn't search all scenes.
-/// A component is in the index from before the first created hook of its scene until its destruction.
+/// When a scene is activated, its components are added before any <see cref="Component.OnCreated"/> runs. Destroyed components are removed.
 /// </summary>
 internal abstract class ComponentRegistry
 {

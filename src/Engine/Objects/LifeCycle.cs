@@ -25,7 +25,10 @@ internal static class LifeCycle
 
     internal static void Wake(SceneObject root) => Wake([root]);
 
-    /// <summary>Activates several root objects in one step: first all created hooks run, then all enabled hooks.</summary>
+    /// <summary>
+    /// Activates several root objects in one step: <see cref="Component.OnCreated"/> runs for all components before
+    /// <see cref="Component.OnEnabled"/> runs for the first one.
+    /// </summary>
     internal static void Wake(IReadOnlyList<SceneObject> roots)
     {
         var components = new List<Component>();
@@ -58,7 +61,9 @@ internal static class LifeCycle
         }
     }
 
-    /// <summary>Calls the enabled or disabled hook if the component's state has changed.</summary>
+    /// <summary>
+    /// Calls <see cref="Component.OnEnabled"/> or <see cref="Component.OnDisabled"/> if the component's state has changed.
+    /// </summary>
     internal static void UpdateEnabled(Component component)
     {
         var on = component.Enabled && !component.Destroyed && component.WasCreated && component.Owner.ActiveInScene;
@@ -90,7 +95,7 @@ internal static class LifeCycle
 
     internal static void RunStarts()
     {
-        // A started hook may add new components, which then start in the same frame.
+        // OnStarted may add new components, which then start in the same frame.
         for (var i = 0; i < _starting.Count; i++)
         {
             var component = _starting[i];

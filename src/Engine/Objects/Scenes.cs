@@ -110,9 +110,9 @@ public static class Scenes
 
     /// <summary>
     /// Returns the only component of a type, or null if there is none: <c>public static Harbour? Instance =>
-    /// Scenes.The&lt;Harbour&gt;();</c> The component is found from before the first created hook of its scene until its destruction, even
-    /// while it is disabled. An index makes the call fast. An <c>Instance</c> that is only used within this time can be declared as never
-    /// null, with <c>!</c>.
+    /// Scenes.The&lt;Harbour&gt;();</c> When a scene is activated, its components can be found before any <see cref="Component.OnCreated"/>
+    /// runs. Disabled components are found, too, but destroyed ones are not. An index makes the call fast. If an <c>Instance</c> is only
+    /// used while the component exists, declare it as never null, with <c>!</c>.
     /// </summary>
     public static T? The<T>() where T : class => ComponentRegistry<T>.First;
 

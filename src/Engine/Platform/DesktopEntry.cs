@@ -45,7 +45,9 @@ public static class DesktopEntry
 
     private static string Plain(string value) => value.Replace("\\", "\\\\", StringComparison.Ordinal);
 
-    /// <summary>Puts a path in quotes, as in a shell. A percent sign is doubled, because it has another meaning.</summary>
+    /// <summary>
+    /// Puts a path in quotes, as in a shell. Each percent sign is doubled, because a single one would begin a placeholder.
+    /// </summary>
     private static string Quoted(string path)
     {
         var quoted = new StringBuilder("\"");

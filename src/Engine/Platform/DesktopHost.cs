@@ -82,7 +82,8 @@ public static class DesktopHost
         Screen.SetSize(width, height, options.Scale > 0 ? options.Scale : 1);
         var surface = SKSurface.Create(FramePainter.SoftwareImageInfo(width, height));
         var run = new TimedRun(options, frame);
-        using var scope = Loop.FrameLock.EnterScope(); // without a window, this thread never waits for the system
+        // held for the whole run, because this thread never waits for the system without a window
+        using var scope = Loop.FrameLock.EnterScope();
         Loop.Start();
         while (!Loop.QuitRequested && !run.IsOver)
         {

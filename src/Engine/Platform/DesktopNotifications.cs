@@ -10,7 +10,7 @@ internal static class DesktopNotifications
     private static readonly string _path = "/" + Service.Replace('.', '/');
 
     private static readonly Lock _jobsLock = new();
-    private static readonly HashSet<uint> _shown = []; // used by one job at a time
+    private static readonly HashSet<uint> _shown = []; // needs no lock, because only one job runs at a time
     private static Task _jobs = Task.CompletedTask;
     private static bool _isListening;
     private static bool _hasCalled;
@@ -95,7 +95,7 @@ internal static class DesktopNotifications
         call.WriteString(text);
         call.WriteArray(new[] { "default", App.ProductName }); // action for a click on the notification itself
         call.WriteDictionary(new Dictionary<string, VariantValue> { ["desktop-entry"] = App.Id });
-        call.WriteInt32(-1); // the desktop decides how long it is shown
+        call.WriteInt32(-1); // the desktop decides how long the notification is shown
         return call.CreateMessage();
     }
 

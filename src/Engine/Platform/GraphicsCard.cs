@@ -31,7 +31,8 @@ internal sealed unsafe class GraphicsCard : IDisposable
     private readonly int _largest;
 
     /// <summary>
-    /// Pixel with a known colour. If it has changed, the content of the card was lost. Null if the card can't even return it at the start.
+    /// Pixel with a known colour. If the colour has changed, the content of the card was lost. Null if the card returns a wrong colour even
+    /// at the start.
     /// </summary>
     private readonly SKSurface? _mark;
 

@@ -42,10 +42,10 @@ internal sealed unsafe class SdlInput(SdlWindow window)
                 Move(Point(e.motion.x, e.motion.y), (e.motion.state & SDL_MouseButtonFlags.SDL_BUTTON_LMASK) != 0);
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_MOUSE_LEAVE when Fingers.Count == 0:
-                Touches.Clear(); // no control stays highlighted when the mouse has left the window
+                Touches.Clear(); // so that no control stays highlighted after the mouse has left the window
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
-                // The amounts already follow the player's settings, even if the event is marked as reversed.
+                // The event's amounts already follow the player's settings, even if the event is marked as reversed.
                 Touches.Wheel(Point(e.wheel.mouse_x, e.wheel.mouse_y), new Vector2(e.wheel.x, e.wheel.y));
                 break;
             case SDL_EventType.SDL_EVENT_PINCH_UPDATE when e.pinch.scale > 0:

@@ -43,7 +43,7 @@ internal sealed unsafe class SdlServices : DesktopServices
         if (!Sdl.Check(SDL_GetDisplayUsableBounds(SDL_GetDisplayForWindow(window), &free), "Measuring the display")) return;
         var density = Math.Max(0.1f, SDL_GetWindowPixelDensity(window));
         var scale = Math.Min(1 / density, Math.Min((float)free.w / width, (float)free.h / height));
-        SDL_SetWindowMinimumSize(window, 1, 1); // the wanted size may be tall and narrow
+        SDL_SetWindowMinimumSize(window, 1, 1); // removes the minimum size, because the requested size may be narrower
         Sdl.Check(SDL_SetWindowSize(window, (int)MathF.Round(width * scale), (int)MathF.Round(height * scale)), "Resizing the window");
     }
 

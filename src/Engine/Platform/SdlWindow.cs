@@ -169,7 +169,7 @@ internal sealed unsafe class SdlWindow : IDisposable
         Present(_surface);
     }
 
-    /// <summary>Shows only a text while there is no game to draw. Opens the window.</summary>
+    /// <summary>Opens the window and shows only a text, as long as the game itself can't be drawn yet.</summary>
     internal void ShowText(string text)
     {
         if (_surface == null) return;
@@ -305,8 +305,8 @@ internal sealed unsafe class SdlWindow : IDisposable
     }
 
     /// <summary>
-    /// Whether there may be a graphics card. Linux shows each card as a device. Without a card, the processor emulates OpenGL, and only to
-    /// find this out with OpenGL itself takes a third of a second.
+    /// Whether there may be a graphics card. Linux shows each card as a device. If there is no card, the processor emulates OpenGL. Asking
+    /// OpenGL itself would take a third of a second.
     /// </summary>
     private static bool MayHaveCard() =>
         !OperatingSystem.IsLinux() || Directory.Exists("/dev/dri") || File.Exists("/dev/dxg") || File.Exists("/dev/nvidiactl");
@@ -319,7 +319,7 @@ internal sealed unsafe class SdlWindow : IDisposable
     {
         SDL_Rect free;
         if (!Sdl.Check(SDL_GetDisplayUsableBounds(SDL_GetPrimaryDisplay(), &free), "Measuring the display")) return HostOptions.SmallSize;
-        var room = Math.Min(free.w - 16, (free.h - 48) * 16 / 9); // without the frame of the window
+        var room = Math.Min(free.w - 16, (free.h - 48) * 16 / 9); // leaves space for the frame of the window
         var width = Math.Min(room, Math.Max(MinWidth, Math.Min(free.w, free.h * 16 / 9) * 17 / 20));
         return (width, width * 9 / 16);
     }

@@ -29,7 +29,7 @@ internal static unsafe partial class SessionEnd
         if (message == SessionEnds && first != 0)
         {
             Loop.Quit();
-            Environment.Exit(0); // no frame may follow
+            Environment.Exit(0); // no frame may run after the last hooks
         }
         return CallWindowProc(_previousProcedure, window, message, first, second);
     }

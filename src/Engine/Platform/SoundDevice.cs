@@ -15,7 +15,7 @@ namespace Fernhallow.Engine;
 internal sealed unsafe class SoundDevice : IDisposable
 {
     private const int PollMilliseconds = 500; // time between two checks of the device
-    private const int MaxSilenceMilliseconds = 2000; // without a request for samples in this time, the service is lost
+    private const int MaxSilenceMilliseconds = 2000; // the sound service counts as lost if it requests no samples for this time
     private const int MaxRetryMilliseconds = 16_000;
 
     /// <summary>Time that the sound service gets to close the device.</summary>

@@ -182,7 +182,7 @@ internal sealed unsafe class WindowedGame : IDisposable
             NativeHeap.ReturnHoles();
             FramePainter.PurgeUnusedResources();
         }
-        AtlasPage.UploadPending(Left() / 2); // at least one part and one label per frame, because a slow computer never has time left
+        AtlasPage.UploadPending(Left() / 2); // each of these two calls does at least one step, because a slow computer never has time left
         LabelLayoutQueue.PrepareIdle(Left() / 2);
         if (Left() is var left && left > TimeSpan.Zero) SDL_DelayNS((ulong)left.TotalNanoseconds);
 

@@ -46,7 +46,7 @@ public static class Sounds
         }
         if (_playing.Count > MaxAudible)
             _playing.Sort(static (a, b) => a.Priority != b.Priority ? a.Priority.CompareTo(b.Priority) : b.Loudness.CompareTo(a.Loudness));
-        // The loop begins at the end of the list, because those sources release their voices.
+        // The loop runs backwards, so that voices are released before other sources need them.
         for (var i = _playing.Count - 1; i >= 0; i--) _playing[i].SetAudible(i < MaxAudible);
     }
 

@@ -214,7 +214,7 @@ public static class Preferences
         ThreadPool.QueueUserWorkItem(static _ =>
         {
             if (InstallCheck.IsFinished) Write();
-            else lock (_gate) ScheduleWriteIn(_delay); // the game's own files must be checked first
+            else lock (_gate) ScheduleWriteIn(_delay); // the game's own files are not checked yet, so the snapshot is written later
         });
     }
 
@@ -254,7 +254,7 @@ public static class Preferences
 
     private static void OnFocus(bool gained)
     {
-        // Otherwise, the scheduled write follows as soon as the game's own files are checked.
+        // If the game's own files are not checked yet, the scheduled write follows after the check.
         if (!gained && InstallCheck.IsFinished) Flush();
     }
 
@@ -305,7 +305,7 @@ public static class Preferences
     {
         lock (_gate)
         {
-            if (!_isWaiting) return; // written meanwhile
+            if (!_isWaiting) return; // the values were written meanwhile
             if (!_isAsked && !Loop.IsPaused)
             {
                 _isAsked = true;

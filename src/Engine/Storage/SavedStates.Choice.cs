@@ -7,8 +7,8 @@ namespace Fernhallow.Engine;
 internal sealed partial class SavedStates
 {
     /// <summary>
-    /// Opens the latest save. If an unrelated save in the folder is more than twice as large, opens that one instead: a player who copies a
-    /// save to a new computer has often tried the game there before.
+    /// Opens the latest save, or an unrelated save in the folder that is more than twice as large. A player who copies a save to a new
+    /// computer has often tried the game there before, so the small save there is the later one.
     /// </summary>
     private void Choose(Found latest)
     {
@@ -27,7 +27,7 @@ internal sealed partial class SavedStates
         ReportOthers(opened, others, latest, tree);
     }
 
-    /// <summary>Whether both saves are based on the same one, or the latest one may be based on the other one.</summary>
+    /// <summary>Whether both saves have an earlier state in common, or the latest save may be based on the other one.</summary>
     private static bool ShareOrigin(Found other, Found latest) => other.Starts.Overlaps(latest.Starts)
         || (other.File is { Name.Time: null } && latest.History.Contains(OldPreferences.Uncounted));
 
@@ -63,8 +63,8 @@ internal sealed partial class SavedStates
         Damaged = [.. others.Append(opened).SelectMany(static g => g.Damaged)
             .Where(f => !reported.Contains(f.DisplayName) && !damaged.Contains(f.DisplayName))];
 
-        // The earlier states of a save count as reported, too. Otherwise, they would look like another save if the player deletes the last
-        // one.
+        // The earlier states of a reported save count as reported, too. Otherwise, they would look like another save if the player deletes
+        // the last state.
         reported.UnionWith([.. NamesOf([.. Unread, .. Others]), .. others.SelectMany(static g => g.History).Intersect(NamesOf(tree.Ends))]);
         damaged.UnionWith(NamesOf(Damaged));
         var there = NamesOf(tree.Files);

@@ -93,8 +93,8 @@ internal sealed partial class SavedStates
     internal bool HasLostAll { get; set; }
 
     /// <summary>
-    /// Whether the opened state has proved valid. Earlier states are then deleted with the next write. A damaged game never writes, so it
-    /// deletes nothing.
+    /// Whether the opened state has proved valid. Earlier states are then deleted with the next write. If the game's own files are damaged,
+    /// nothing is written, and so nothing is deleted.
     /// </summary>
     internal bool IsVerified { get; set; }
 
@@ -168,7 +168,9 @@ internal sealed partial class SavedStates
             .Take(MaxSearchedStates);
     }
 
-    /// <summary>Whether a state is the last one of its day, or the one before it if the last one can't be read.</summary>
+    /// <summary>
+    /// Whether a state must be kept, because it is the last one of its day, or because the next state of this day can't be read.
+    /// </summary>
     private bool IsKept(StateFile state, StateFile next) => state.Name?.Start != next.Name?.Start
         || (next.Name?.Start != _current.Name?.Start && TryRead(next.Path) == null);
 
@@ -275,7 +277,7 @@ internal sealed partial class SavedStates
         foreach (var file in files)
         {
             var exception = Try(() => found.State = Read(file.Path));
-            if (exception is FileNotFoundException) continue; // deleted meanwhile
+            if (exception is FileNotFoundException) continue; // the file was deleted meanwhile
             if (exception == null) (found.File, found.History) = (file, HistoryOf(file, found.State, tree));
             else if (exception is InvalidDataException) found.Damaged.Add(file);
             else

@@ -1,7 +1,7 @@
 namespace Fernhallow;
 
 /// <summary>
-/// Text of the question whether to end the game. It promises that the village is kept, unless saving fails or the first play isn't
+/// Text of the question whether to end the game. It promises that the village is kept, unless saving fails or the first tutorial isn't
 /// finished.
 /// </summary>
 public sealed class QuitMessage : Component

@@ -37,7 +37,7 @@ internal static class QuitWindow
     /// <summary>Picture of the village in the evening.</summary>
     private static SceneObject Evening()
     {
-        const float scale = 0.47f; // the largest scale at which the great tree fits
+        const float scale = 0.47f; // the largest scale at which the great tree fits into the picture
         return EveningVillage.Compose(scale).At(RectLayout.At(0.5f, 0, 1920 * scale, 1080 * scale));
     }
 }

@@ -11,7 +11,7 @@ public sealed class SmoothAutoScroll : Component, IScrolled
 
     public required ScrollView scrollRect { get; init; }
 
-    /// <summary>Share of the list that passes in a second, from 0 to 1.</summary>
+    /// <summary>Part of the list that scrolls past in one second, from 0 to 1.</summary>
     public float scrollSpeed { get; set; } = 0.1f;
     public float delayBeforeAutoScroll { get; set; } = 3;
 

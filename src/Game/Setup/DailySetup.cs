@@ -9,8 +9,8 @@ public static class DailySetup
         MainGame.World.Add(DailyGreeting.Compose);
         MainGame.Managers.Add(static () => new SafeBoxManager());
         MainGame.Managers.Add(static () => new SnuvelDailyRewardManager { _TimeToCloseWhenClaimReward = 6 });
-        // This manager must come after SafeBoxManager. When the game is paused, the jar calculates when it will be full, and a notification
-        // is scheduled for that time.
+        // This manager must come after SafeBoxManager, the manager of the jar. When the game is paused, SafeBoxManager first calculates
+        // when the jar will be full. The notification is then scheduled for that time.
         MainGame.Managers.Add(static () => new LocalNotificationsManager());
         Resources.Register(DailyTasksData.Path, DailyTasksData.Read);
         DailyTasksTable.Register();

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Startup check that deletes the save if the first play was not finished. The first play then starts again.</summary>
+/// <summary>Startup check that deletes the save if the first tutorial was not finished. The tutorial then starts again.</summary>
 public sealed class CheckFinishedTutorial : StartupSaveCheck<CheckFinishedTutorial>
 {
     public bool MainTutorialHasFinished => FirstPlay.IsFinished;
@@ -19,7 +19,7 @@ public sealed class CheckFinishedTutorial : StartupSaveCheck<CheckFinishedTutori
         if (MainTutorialHasFinished) return;
         if (SaveManager.LoadedEmpty)
         {
-            Run(SendEventWhenAgeIsKnown()); // a new game only sends the event, because there is no save to delete
+            Run(SendEventWhenAgeIsKnown()); // without a save, nothing has to be deleted, and only the event is sent
             return;
         }
         if (FirstPlay.MustBeFinished)

@@ -1,9 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>Creates a village without the first play, for developers and tests.</summary>
+/// <summary>Creates a village without the first tutorial, for developers and tests.</summary>
 public static class NewGame
 {
-    /// <summary>Fills an empty save with the values that the first play leaves behind.</summary>
+    /// <summary>Fills an empty save with the values that the first tutorial leaves behind.</summary>
     /// <param name="withFeatureTutorials">Whether the tutorials of later buildings count as finished, too.</param>
     public static void SkipTutorial(bool withFeatureTutorials = true)
     {

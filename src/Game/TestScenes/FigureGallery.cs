@@ -139,7 +139,7 @@ public static class FigureGallery
                 begin(body.Get<Figure>()!);
             }));
 
-        /// <summary>A neighbour with its own size, clothes, speed and idle animations; null for the player's figure.</summary>
+        /// <summary>Returns a neighbour with its own size, clothes, speed and idle animations, or null for the player's figure.</summary>
         private static SceneObject? ShowNeighbour(string moment, string drawing, int index)
         {
             if (Animal(drawing) is not { } data) return null;

@@ -13,7 +13,7 @@ public sealed class arrayTest : DataAsset
     public int[] gacha_Monedas_Min { get; init; } = [];
     public int[] gacha_Monedas_Max { get; init; } = [];
 
-    /// <summary>Numbers that are found by a number and a text.</summary>
+    /// <summary>Example of a nested dictionary: the values are found by a number and then by a text.</summary>
     public Dictionary<int, Dictionary<string, int>> dad { get; init; } = [];
     public Dictionary<int, string> test { get; init; } = [];
 

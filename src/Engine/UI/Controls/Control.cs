@@ -102,7 +102,7 @@ public abstract class Control : Component, IPressed, IReleased, IHovered, ISelec
 
     /// <summary>
     /// Distance by which the content moves down while the control is pressed. Without a <see cref="PressedSprite"/>, the whole control
-    /// moves by half of it.
+    /// moves down by half of this distance.
     /// </summary>
     public float PressDepth { get; set; } = 8;
 

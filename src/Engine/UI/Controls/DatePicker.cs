@@ -52,7 +52,7 @@ public sealed class DatePicker() : ValueControl<DateTime>(new DateTime(2000, 1, 
         }
         catch (ArgumentOutOfRangeException)
         {
-            // The date would be outside of the calendar.
+            // The new date would be outside of the calendar, so the old one stays.
         }
     }
 }

@@ -69,7 +69,8 @@ public static class Layouts
         var fit = sceneObject.Get<FitContent>();
         if (fit == null && (size.X <= 0 || size.Y <= 0))
         {
-            // The missing size is marked with a component. The rectangle gets a size now, which would look like a fixed one later.
+            // The component marks a rectangle that had no size of its own. Otherwise, the size that the rectangle gets now would look like
+            // a fixed one later.
             fit = new FitContent { Width = size.X <= 0, Height = size.Y <= 0 };
             sceneObject.Components.Add(fit);
         }

@@ -8,7 +8,8 @@ public static class LabelLayoutQueue
     private static readonly Queue<Label> _waiting = new();
     private static readonly ResetAtRestart _reset = new(_waiting.Clear);
 
-    /// <summary>Creates layouts for the labels of hidden windows while there is nothing else to do, for about this long.</summary>
+    /// <summary>Creates layouts for the labels of hidden windows. Call this when there is nothing else to do.</summary>
+    /// <param name="budget">Approximate time after which the method stops.</param>
     /// <returns>False if none are left.</returns>
     public static bool PrepareIdle(TimeSpan budget)
     {

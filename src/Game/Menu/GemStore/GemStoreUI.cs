@@ -3,7 +3,7 @@ namespace Fernhallow;
 /// <summary>Window in which the player exchanges gems for coins. Each exchange has to be confirmed.</summary>
 public sealed class GemStoreUI : MenuWindow
 {
-    /// <summary>Shows how much money is missing, if the player came here because something was too expensive.</summary>
+    /// <summary>Shows how many coins the player still needs, if the window opened because something was too expensive.</summary>
     public required Label Missing { get; init; }
 
     private static CurrencyData Currency => CurrencyManager.Data;

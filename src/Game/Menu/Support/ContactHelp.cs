@@ -18,11 +18,11 @@ public sealed class ContactHelp : Component
     public Label? userIDText { get; set; }
     public Label? gameVersionText { get; set; }
 
-    /// <summary>Shows the support's address for this player.</summary>
+    /// <summary>Shows the support team's mail address for players of this age.</summary>
     public Label? mailTitle { get; set; }
     public EInquiryHelp inquiryType { get; set; }
 
-    /// <summary>Hidden if no address is set for this player.</summary>
+    /// <summary>Button that opens the mail. Hidden if there is no mail address for this player.</summary>
     public Button? helpButton { get; set; }
     public string SupportMail { get; set; } = RuziDudaredov.KeysFile.SupportMail;
     public string MinorsSupportMail { get; set; } = RuziDudaredov.KeysFile.MinorsSupportMail;

@@ -5,7 +5,8 @@ public static partial class MainGame
     private const float GameplayZoom = 3.3f;
 
     /// <summary>
-    /// First position of the camera. It is low enough that the goods on the screen don't cover the neighbours in front of the great tree.
+    /// First position of the camera. It is low enough that the controls on the screen don't cover the neighbours in front of the great
+    /// tree.
     /// </summary>
     private static readonly Vector2 _startPosition = new(0.1f, 0.77f);
 

@@ -28,7 +28,7 @@ public static partial class MainGame
         [ComposePools, ComposeManagers, Cameras, Map,
             Wood.Compose, Clearing.Compose, Air.Compose, .. World, ComposeHud, ComposeWindows, Start]);
 
-    /// <summary>The pools have an object of their own, because they survive when another scene is loaded. The managers must not.</summary>
+    /// <summary>Pools survive when another scene is loaded, but managers don't. So the pools have an object of their own.</summary>
     private static SceneObject ComposePools() => InOwnObject(new PoolManager { m_PoolsPrefabs = [.. MainPools.All] });
 
     private static SceneObject ComposeManagers() => new SceneObject("Managers")

@@ -121,7 +121,7 @@ public static partial class Splash
         Components = { new Image { Sprite = Sprites.Get("splash-background"), FillsAndCrops = true, TakesTouches = false } },
     };
 
-    /// <param name="stays">Whether the scene before has shown the logo already, so that its entrance isn't animated.</param>
+    /// <param name="stays">Whether the previous scene has shown the logo already, so that its entrance isn't animated.</param>
     private static SceneObject Logo(Action ended, bool stays = false)
     {
         var machine = Resources.Load<AnimationMachine>(stays ? "Animations/LogoStays" : "Animations/Logo");

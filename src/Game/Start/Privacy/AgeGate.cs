@@ -14,7 +14,7 @@ public sealed class AgeGate : Component
     public required Slider ageSlider { get; init; }
     public required SceneObject okButton { get; init; }
 
-    /// <summary>Terms of service, which have to be shown here in one of the languages.</summary>
+    /// <summary>Terms of service. They are shown below the question only in Spanish.</summary>
     public required SceneObject tos { get; init; }
 
     /// <summary>Shows the age of the slider. The OK button is hidden while the slider is at 0.</summary>

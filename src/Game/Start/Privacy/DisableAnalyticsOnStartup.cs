@@ -1,8 +1,7 @@
 namespace Fernhallow;
 
 /// <summary>
-/// Writes a line to the log when the game starts: the engine's statistics contain no names, because the player is a child or has turned
-/// analytics off.
+/// Logs at the start of the game that the engine's statistics are anonymous, if the player is a child or has turned analytics off.
 /// </summary>
 public static class DisableAnalyticsOnStartup
 {

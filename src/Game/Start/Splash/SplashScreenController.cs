@@ -41,7 +41,7 @@ public sealed class SplashScreenController : Component
     public int sceneToLoad { get; set; } = 1;
 
     /// <summary>
-    /// Whether an advertisement for another game is shown now: every third time that the game starts, once the first play is finished.
+    /// Whether an advertisement for another game is shown now. After the first tutorial, this happens at every third launch of the game.
     /// </summary>
     internal static bool IsTimeForCrossPromo => Preferences.GetInt("TutorialFinished") == 1 && Preferences.GetInt(SessionsKey, 1) % 3 == 0;
 
