@@ -48,7 +48,7 @@ public sealed partial class AnimationMachine
             catch (Exception error) when (error is FormatException or IndexOutOfRangeException or ArgumentException)
             {
                 Log.Error($"{source}({number}): {(error is FormatException ? error.Message : "something is missing")}: \"{line.Trim()}\"");
-                // Without this empty clip, the tracks below an unreadable state would change the state above it.
+                // An unreadable state gets an empty clip. Otherwise, the tracks below this state would change the state above it.
                 if (!char.IsWhiteSpace(line[0])) clip = new Clip(1, loops: false);
             }
         }
@@ -117,7 +117,8 @@ public sealed partial class AnimationMachine
             {
                 if (!Enum.TryParse<Ease>(word, ignoreCase: true, out var ease) || keys.Count == 0)
                     throw new FormatException($"\"{word}\" is no key");
-                keys[^1] = keys[^1] with { Ease = ease }; // in the text, an ease follows the key at which its change ends
+                // in the text, the name of an ease stands after the key at which the eased change ends
+                keys[^1] = keys[^1] with { Ease = ease };
                 continue;
             }
             var (time, value) = (Number(word[..word.IndexOf(':')]), word[(word.IndexOf(':') + 1)..]);

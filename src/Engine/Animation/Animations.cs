@@ -10,7 +10,8 @@ internal static class Animations
     internal static void Add(Animator animator) => _running.Add(animator);
 
     /// <summary>
-    /// Replaces the animator with null instead of removing it, because a clip may disable any animator while the list is being updated.
+    /// Replaces the animator with null instead of removing it from the list, because a clip may disable any animator while the list is
+    /// being enumerated.
     /// </summary>
     internal static void Remove(Animator animator)
     {

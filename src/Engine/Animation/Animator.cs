@@ -62,8 +62,8 @@ public sealed class Animator : Component
     }
 
     /// <summary>
-    /// Sets a trigger. If the current state has a transition for it, the transition starts now. Otherwise, it starts as soon as such a
-    /// state is entered.
+    /// Sets a trigger. If the current state has a transition for this trigger, the transition starts now. Otherwise, the trigger stays set
+    /// until a state with such a transition is entered.
     /// </summary>
     public void SetTrigger(string trigger)
     {
@@ -99,11 +99,14 @@ public sealed class Animator : Component
         ShowLayers();
         Show(state);
         Call(state, before, _time);
-        if (_state != state || _time < before) return; // an operation has started another state
+        if (_state != state || _time < before) return; // an operation of the clip has started another state
         if (!state.Clip.Loops && _time >= state.Clip.Seconds && state.Next is { } next) Play(next);
     }
 
-    /// <summary>Enters the default state before other components are enabled, so that they can ask for another state at once.</summary>
+    /// <summary>
+    /// Enters the default state before other components are enabled, so that their <see cref="Component.OnEnabled"/> can already play
+    /// another state.
+    /// </summary>
     internal override void CallEnabled()
     {
         Animations.Add(this);
@@ -232,7 +235,7 @@ public sealed class Animator : Component
         return false;
     }
 
-    /// <summary>Returns the connection of a track to its object. Null while there is no such object.</summary>
+    /// <summary>Returns the binding of a track to the object that it animates. Null while this object doesn't exist.</summary>
     private ClipBinding? Binding(Clip clip, int track)
     {
         if (!_bindings.TryGetValue(clip, out var bound) || bound.Length != clip.Tracks.Count)

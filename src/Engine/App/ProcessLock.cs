@@ -17,7 +17,7 @@ public sealed partial class ProcessLock : IDisposable
 
     private const int AnyProcess = -1;
 
-    /// <summary>Answers to the request of another process.</summary>
+    /// <summary>Answers to another process that has requested the window of this one.</summary>
     private const byte IsInFront = 0, ShowsMessage = 1;
 
     /// <summary>Error codes with which the operating systems report that another process has locked a file.</summary>
@@ -111,7 +111,7 @@ public sealed partial class ProcessLock : IDisposable
                 }
                 catch (IOException)
                 {
-                    // The other process has already closed the connection. It was a valid request all the same.
+                    // The other process has already closed the connection, but its request was valid.
                 }
                 var caller = server;
                 server = Open(pipe); // a new pipe opens before the old one closes, because another process may connect at any time

@@ -33,7 +33,9 @@ public static class ContentFile
     public static byte[] Read(string file) =>
     VerifiedContent.GetValueOrDefault(Path.GetFullPath(file)) ?? ReadWithRetry(file, File.ReadAllBytes);
 
-    /// <summary>Reads a JSON file without the byte order mark that some editors on Windows add. JSON readers don't accept it.</summary>
+    /// <summary>
+    /// Reads a JSON file and removes the byte order mark. Some editors on Windows add this mark, but JSON readers don't accept it.
+    /// </summary>
     public static byte[] ReadJson(string file) => Read(file) switch
     {
         [0xEF, 0xBB, 0xBF, .. var text] => text,

@@ -41,7 +41,8 @@ public static class JsonAssets
     }
 
     /// <summary>
-    /// Prepares the reading of these types, on any thread. Otherwise, the first asset would take as long as a hundred others.
+    /// Prepares for reading assets of these types. Otherwise, the first asset would take as long as a hundred others. Can be called on any
+    /// thread.
     /// </summary>
     public static void Prepare(params ReadOnlySpan<Type> types)
     {

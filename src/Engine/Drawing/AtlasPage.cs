@@ -13,8 +13,8 @@ public sealed class AtlasPage
     private static readonly TimeSpan _retryDelay = TimeSpan.FromMilliseconds(250);
 
     /// <summary>
-    /// Memory for the smaller copies (mipmaps) of pages that are drawn as a whole, such as the ground. With less memory, these copies would
-    /// displace each other and have to be created again in each frame.
+    /// Number of bytes for the smaller copies (mipmaps) of pages that are drawn as a whole, such as the ground. With less memory, these
+    /// copies would displace each other and have to be created again in each frame.
     /// </summary>
     private const long MipmapBytes = 20 << 20;
 

@@ -119,7 +119,8 @@ public sealed class Painter
         Span<float> y = [rect.Max.Y, rect.Max.Y - border.Y * squeeze, rect.Min.Y + border.W * squeeze, rect.Min.Y];
         if (toPixels is { M12: 0, M21: 0 })
         {
-            // If the centre of a pixel lies exactly on the edge of two pieces, neither of them may fill it, which leaves a gap.
+            // If the centre of a pixel lies exactly on the edge between two pieces, it can happen that neither piece fills the pixel, which
+            // leaves a gap.
             if (border.X > 0) x[1] = BetweenPixels(x[1], toPixels.M11, toPixels.M31);
             if (border.Z > 0) x[2] = BetweenPixels(x[2], toPixels.M11, toPixels.M31);
             if (border.Y > 0) y[1] = BetweenPixels(y[1], toPixels.M22, toPixels.M32);

@@ -10,7 +10,7 @@ internal static class SpriteEffectPainter
 
     private const float Brightness = 0.62f;
 
-    /// <summary>With a larger value, green light would turn a red heart brown.</summary>
+    /// <summary>Strength of the colours in the shimmer. With a larger value, green light would turn a red heart brown.</summary>
     private const float RainbowStrength = 0.28f;
 
     /// <summary>Fills all opaque pixels with white.</summary>

@@ -28,7 +28,7 @@ public sealed class Tween
         _seconds = seconds;
         _delay = delay;
         if (seconds > 0 || delay > 0) return;
-        // The end value is set before the constructor returns. The completion callback is called in the next step.
+        // A tween without a length and a delay sets its end value now. The completion callback is called in the next step.
         _begun = true;
         _value.Begin();
         _value.Apply(1);
@@ -75,7 +75,7 @@ public sealed class Tween
         return this;
     }
 
-    /// <summary>Uses the length in seconds as a speed instead, in units per second.</summary>
+    /// <summary>Uses the number that was given as the length in seconds as a speed instead, in units per second.</summary>
     public Tween BySpeed()
     {
         _bySpeed = true;

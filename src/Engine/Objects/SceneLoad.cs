@@ -26,7 +26,7 @@ public sealed class SceneLoad
 
     internal bool Additive { get; set; }
 
-    /// <summary>Whether the scene is only being prepared, and no load of it was requested yet.</summary>
+    /// <summary>Whether the scene is being prepared, but <see cref="Scenes.Load"/> was not called for it yet.</summary>
     internal bool IsAhead { get; set; }
 
     internal bool Ready => _createdParts == _parts.Count;

@@ -99,7 +99,7 @@ public sealed class SceneObject
         if (ActiveInScene) SortingGroup.UpdateDrawListsBelow(this);
         Refresh();
         if (!wasActive || !ActiveInScene) return;
-        Layouts.MarkDirty(before); // an object that stays active doesn't mark its old and new parent's layouts by itself
+        Layouts.MarkDirty(before); // if the object stays active, the layouts of its old and its new parent are not marked automatically
         Layouts.MarkDirty(this);
     }
 

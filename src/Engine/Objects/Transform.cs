@@ -123,8 +123,8 @@ public sealed class Transform(SceneObject owner)
     }
 
     /// <summary>
-    /// Tween that enlarges the object to its full size. While it runs, taps are tested against the full size, because players who know a
-    /// window tap where its buttons are going to be.
+    /// Tween that enlarges the object to its full size. While this tween runs, taps are tested against the full size, because players often
+    /// tap where a button will be at the end of the animation.
     /// </summary>
     public Tween? GrowthTween { private get; set; }
 

@@ -121,7 +121,8 @@ internal sealed unsafe class WindowedGame : IDisposable
                     _window.Measure();
                     break;
                 case SDL_EventType.SDL_EVENT_WINDOW_ENTER_FULLSCREEN or SDL_EventType.SDL_EVENT_WINDOW_LEAVE_FULLSCREEN:
-                    SaveFullScreen(_window.IsFullScreen); // the player can also change this with the desktop's own keys and buttons
+                    // the player can also turn full screen on and off with the desktop's own keys and buttons
+                    SaveFullScreen(_window.IsFullScreen);
                     if (!_window.IsFullScreen) _window.RestoreSize();
                     _input.LoseMouse();
                     break;

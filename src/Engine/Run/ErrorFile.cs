@@ -66,7 +66,7 @@ public static partial class ErrorFile
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            // The save system reports a disk that can't be written to, so the player is told there.
+            // If the disk can't be written to, the save system tells the player.
         }
     }
 

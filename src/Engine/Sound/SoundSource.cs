@@ -34,7 +34,7 @@ public sealed class SoundSource : Component
     }
 
     /// <summary>
-    /// Importance of the source, if too many are playing at once. Those with lower numbers are heard, and the others continue silently.
+    /// Rank of the source if too many sources are playing at once. Sources with lower numbers are heard, and the others continue silently.
     /// </summary>
     public int Priority { get; set; } = 128;
 

@@ -116,8 +116,8 @@ internal sealed partial class SavedStates
     private static DateTime Today => Time.Device.GetLocalNow().Date;
 
     /// <summary>
-    /// Writes a state. The first one of a day gets a new name, as after a start of the game. Otherwise, a game that runs for days would
-    /// count as older than a game that was started on another computer meanwhile, and there would be no earlier day to go back to.
+    /// Writes a state. The first state of a day gets a new name, as after a launch of the game. Otherwise, a game that runs for days would
+    /// count as older than a game that was launched on another computer meanwhile, and there would be no earlier day to go back to.
     /// </summary>
     /// <returns>False if nothing was written.</returns>
     internal bool Write(IReadOnlyDictionary<string, object> values)
@@ -182,8 +182,8 @@ internal sealed partial class SavedStates
     }
 
     /// <summary>
-    /// Deletes files that are not needed after a valid start: all states of the previous run except the last one, and incomplete files of
-    /// killed processes.
+    /// Deletes files that are not needed after a successful launch: all states of the previous run except the last one, and incomplete
+    /// files of killed processes.
     /// </summary>
     private void Tidy()
     {

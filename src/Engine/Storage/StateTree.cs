@@ -28,8 +28,8 @@ internal sealed class StateTree
         && !_continued[name.Start].Any(last => name.Count <= last)).DistinctBy(static f => f.Name);
 
     /// <summary>
-    /// All files in the order in which the game tries to open them: the latest state, the ones on which it is based, then the next end.
-    /// States that two ends have in common come after both.
+    /// All files in the order in which the game tries to open them: each of the <see cref="Ends"/>, followed by the states on which it is
+    /// based. If two ends are based on the same state, this state comes after both.
     /// </summary>
     internal IEnumerable<StateFile> InOrder =>
         Ends.SelectMany(e => History(e.Name!.Value)).Reverse().Distinct().Reverse().Concat(Files).Distinct();

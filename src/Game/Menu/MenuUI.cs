@@ -6,7 +6,7 @@ public sealed class MenuUI : MenuWindow
     private const int LongestRow = 4;
 
     /// <summary>
-    /// Largest number of entries with which the menu still shows the credits. The settings have a button for the credits, too.
+    /// Largest number of entries with which the menu still has a button for the credits. The settings have such a button, too.
     /// </summary>
     private const int MaxEntriesWithCredits = 3;
 
@@ -20,7 +20,7 @@ public sealed class MenuUI : MenuWindow
 
     public required GridLayout Grid { get; init; }
 
-    /// <summary>Asks whether to end the game. In full screen the system shows no button that closes the window.</summary>
+    /// <summary>Button that asks whether to end the game. In full screen, the system shows no button that closes the window.</summary>
     public required Button LeaveButton { get; init; }
 
     public void OnConstellationsButton() => Open(WindowIDs.CONSTELLATIONS_WINDOW_ID);

@@ -15,7 +15,7 @@ internal static class QuitWindow
         return Ui.WindowCanvas(window, WindowIDs.QUIT_GAME_WINDOW_ID, question, order: 200);
     }
 
-    /// <summary>The same question as a popup, for scenes without windows, such as the loading screen.</summary>
+    /// <summary>Composes the same question as a popup, for scenes without windows, such as the loading screen.</summary>
     internal static SceneObject ComposeStandalone()
     {
         var question = Popups.Confirm(
@@ -25,7 +25,7 @@ internal static class QuitWindow
     }
 
     /// <summary>
-    /// Asks the player before the game closes if progress would be lost: actions that could not be saved, or an unfinished first play.
+    /// Asks the player before the game closes if progress would be lost, because saving has failed or the first tutorial isn't finished.
     /// </summary>
     /// <returns>Whether the question was opened, so that the game stays open.</returns>
     internal static bool AskFirst() =>

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Registers the small moments of the village, and the manager that starts them.</summary>
+/// <summary>Registers the moments, which are short events in the village, and the manager that starts them.</summary>
 public static class MomentsSetup
 {
     /// <summary>Factories of all scenes that have moments. The village is the first one.</summary>

@@ -1,6 +1,8 @@
 namespace Fernhallow;
 
-/// <summary>Registers the tutorials: their managers, and their steps with the step that has to be finished before each.</summary>
+/// <summary>
+/// Registers the tutorials with their managers and steps. For each step, the previous step that has to be finished is registered, too.
+/// </summary>
 public static class TutorialsSetup
 {
     /// <summary>Factories of the tutorials that each explain one building.</summary>

@@ -23,7 +23,7 @@ public static class FigureGallery
         Components = { new Camera { Background = Ground.Green } },
     }, static () => new SceneObject("Sheet") { Components = { new Sheet() } }]);
 
-    /// <summary>What the pages behind one button show.</summary>
+    /// <summary>Content of the pages that one button opens.</summary>
     /// <param name="Show">Creates the object for a row and a figure, or returns null. The number is the object's index on the page.</param>
     /// <param name="Rows">Names of the rows on all pages.</param>
     private sealed record Topic(string Name, IReadOnlyList<string> Rows, Func<string, string, int, SceneObject?> Show);
@@ -111,7 +111,7 @@ public static class FigureGallery
             }
         }
 
-        /// <summary>A figure that wears these pieces in addition to its usual clothes.</summary>
+        /// <summary>Returns a figure that wears these clothes in addition to its usual ones.</summary>
         /// <param name="begin">Called when the parts of the figure exist and can be changed.</param>
         private SceneObject Show(string drawing, Action<Figure> begin, params StoreClotheItemData[] pieces) => Animal(drawing) is { } data
             ? Neighbour(VisitorTemplate.FigureOf(data), begin, pieces)
@@ -164,7 +164,7 @@ public static class FigureGallery
             return icon;
         }
 
-        /// <summary>One piece of each kind, such as a top and a hat. The index selects the pieces.</summary>
+        /// <summary>Returns one piece of clothing of each kind, such as a top and a hat. The index selects the pieces.</summary>
         private StoreClotheItemData[] Clothes(int index) =>
             [.. _pieces.Where(static k => k.Key != ClothesCategoryType.Eyes1)
                 .Select(k => Turn([.. k], index * 7 + index / _drawings.Length))];

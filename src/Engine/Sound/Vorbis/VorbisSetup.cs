@@ -8,7 +8,7 @@ internal sealed class VorbisSetup
     internal VorbisSetup(PacketBits bits, int channels)
     {
         Books = Read(bits, 8, () => new Codebook(bits));
-        Read(bits, 6, () => bits.Read(16)); // not used by the format any more
+        Read(bits, 6, () => bits.Read(16)); // skips values that the format doesn't use any more
         Outlines = Read(bits, 6, () => new SpectrumFloor(bits));
         Details = Read(bits, 6, () => new SpectrumDetail(bits));
         var plans = Read(bits, 6, () => Plan.Read(bits, channels));

@@ -73,7 +73,7 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
         DropComposed();
         _message = _valueBeforeEdit = MultiLine ? message : message.ReplaceLineEndings(" ");
         Value = _message;
-        Refresh(); // the value doesn't change if the same text was typed before
+        Refresh(); // necessary if the same text was typed before, because the value doesn't change then
     }
 
     public void SelectAll()

@@ -10,7 +10,7 @@ public sealed class GridLayout : Layout
     public Vector2 Spacing { get; set; }
 
     /// <summary>
-    /// Number of cells in a row. 0 for as many as fit. If the grid has to shrink, it uses more columns when the cells stay larger that way.
+    /// Number of cells in a row. 0 for as many as fit. If the grid has to shrink, it may use more columns, so that the cells stay larger.
     /// </summary>
     public int Columns { get; set; }
 

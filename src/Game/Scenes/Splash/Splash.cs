@@ -112,8 +112,8 @@ public static partial class Splash
     }
 
     /// <summary>
-    /// Picture that fills the window in any shape. It is a little larger than the window, so that the houses stand beside the logo. In a
-    /// wide window less is cut off at its lower edge, where the neighbours stand.
+    /// Picture that fills a window of any shape. The picture is a little larger than the window, so that the houses stand beside the logo.
+    /// In a wide window, less of the picture is cut off at the lower edge, because the neighbours stand there.
     /// </summary>
     internal static SceneObject Backdrop() => new("Backdrop")
     {

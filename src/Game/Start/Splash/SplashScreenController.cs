@@ -161,7 +161,7 @@ public sealed class SplashScreenController : Component
         if (!CCPA.isMinor()) yield return Wait.For(AdConsent.Ask(Owner));
     }
 
-    /// <summary>Place of a question about tracking that only one system for phones asks. Here it only shows the logo.</summary>
+    /// <summary>On some phones, the player is asked about tracking here. On the desktop, this method only shows the logo.</summary>
     private IEnumerator<Wait> ATT()
     {
         ShowLogoBehindQuestions();
