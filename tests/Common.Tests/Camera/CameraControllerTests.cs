@@ -23,7 +23,7 @@ public sealed class CameraControllerTests : IDisposable
     [InlineData(1, 0.3f)]
     [InlineData(3.5f, 1.65f)]
     [InlineData(8, 3)]
-    public void The_duration_of_a_camera_move_grows_with_its_distance_within_limits(float distance, float seconds)
+    public void A_longer_camera_move_takes_more_time_up_to_a_maximum(float distance, float seconds)
     {
         var arrived = false;
         Assert.Equal(seconds, _camera.MoveToTarget(new Vector2(distance, 0), 0.3f, 3, onFinishAction: () => arrived = true), 0.001f);
@@ -62,7 +62,7 @@ public sealed class CameraControllerTests : IDisposable
     }
 
     [Fact]
-    public void The_camera_moves_just_far_enough_to_show_the_focused_point()
+    public void The_camera_moves_just_far_enough_to_show_the_requested_point()
     {
         var view = _camera.MainCamera;
         var low = view.ViewportToWorld(new Vector2(0.5f, 0.1f));
@@ -155,7 +155,7 @@ public sealed class CameraControllerTests : IDisposable
     }
 
     [Fact]
-    public void The_camera_moves_to_the_selected_object_and_stays_if_none_is_selected()
+    public void The_camera_moves_to_the_selected_object_and_stays_if_no_object_is_selected()
     {
         _drag.MoveToSelection();
         _game.Run(0.1f);

@@ -52,7 +52,7 @@ public sealed class HiddenByHudTests : VillageGame
     }
 
     [Fact]
-    public void The_camera_moves_only_for_hidden_points_and_no_further_than_needed()
+    public void The_camera_moves_only_if_a_point_is_hidden_and_no_further_than_needed()
     {
         var before = Controller.CameraPosition;
         Assert.Equal(0, Controller.BringIntoView(before, 1));

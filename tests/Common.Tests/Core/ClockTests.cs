@@ -14,7 +14,7 @@ public sealed class ClockTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void A_snapshot_or_a_developer_can_change_the_time_of_the_game()
+    public void A_restored_snapshot_and_a_developer_setting_can_change_the_games_clock()
     {
         Assert.Equal(new DateTime(2026, 5, 1, 10, 0, 0), NTimeManager.CurrentTime);
         Preferences.Set(NTimeManager.SnapshotKey, "2021-03-01 12:00:00.0000000");
@@ -31,7 +31,7 @@ public sealed class ClockTests : IDisposable
     }
 
     [Fact]
-    public void The_blocks_of_a_day_are_divided_among_its_periods()
+    public void The_hours_of_a_day_are_divided_among_periods_such_as_day_and_night()
     {
         var day = new TimeConfiguration
         {

@@ -114,7 +114,7 @@ public sealed class OldSavesTests : IDisposable
 
     /// <summary>A new game clears the save when it starts. A village that is copied into the folder later must open all the same.</summary>
     [Fact]
-    public void A_village_that_was_copied_into_a_folder_with_newer_games_opens()
+    public void An_old_save_opens_even_if_newer_saves_are_in_its_folder()
     {
         var home = Path.Combine(App.PersistentFolder, "home");
         foreach (var folder in (string[])[home, App.PersistentFolder])

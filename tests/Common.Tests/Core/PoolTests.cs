@@ -5,7 +5,7 @@ public class PoolTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Pools_are_created_once_whether_windows_or_pools_start_first(bool windowsFirst)
+    public void Each_pool_is_created_only_once_in_any_order_of_initialisation(bool windowsFirst)
     {
         using var game = new HeadlessGame();
         var pools = new PoolManager { m_PoolsPrefabs = [new PoolObject("Pots", new Template("Pot", static () => new SceneObject("Pot")))] };

@@ -169,7 +169,7 @@ public sealed class SaveManagerTests : IDisposable
     }
 
     [Fact]
-    public void Deleted_values_are_not_restored_from_earlier_states()
+    public void Deleted_values_do_not_return_from_earlier_states_of_the_save()
     {
         Preferences.Open(App.PersistentFolder);
         SaveManager.SetPersistentVariable("Currency", "Coins", 77);
@@ -185,7 +185,7 @@ public sealed class SaveManagerTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_restored_backup_gets_no_values_of_the_save_that_it_replaces(bool isDiskFull)
+    public void After_a_backup_is_restored_no_values_of_the_replaced_save_are_left(bool isDiskFull)
     {
         _game.Allow("");
         Preferences.Open(App.PersistentFolder);
@@ -235,7 +235,8 @@ public sealed class SaveManagerTests : IDisposable
     [InlineData("5", VarOperations.Negation, "", "-5")]
     [InlineData("5", VarOperations.Reset, "", "0")]
     [InlineData("5", VarOperations.Assign, "12", "12")]
-    public void Each_operation_changes_the_saved_number_as_expected(string before, VarOperations operation, string operand, string after)
+    public void Saved_numbers_can_be_changed_with_arithmetic_operations(string before, VarOperations operation, string operand,
+        string after)
     {
         var variable = SaveManager.GetPersistentVariableBase("Currency", "Coins")!;
         variable.Value = before;

@@ -20,7 +20,7 @@ public class MacroVillageTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Text_is_replayed_into_a_field_that_the_window_selected_by_itself(bool endsWithEnter)
+    public void A_macro_types_its_text_into_a_field_that_the_window_has_focused(bool endsWithEnter)
     {
         string macro;
         using (var village = new TestVillage(seed: 5, 1920, 1080)) macro = village.RecordSecretWord(endsWithEnter);

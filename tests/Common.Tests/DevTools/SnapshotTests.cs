@@ -70,7 +70,7 @@ public sealed class SnapshotTests : IDisposable
     }
 
     [Fact]
-    public void The_predecessor_of_a_new_snapshot_is_the_one_that_was_restored_last()
+    public void A_new_snapshot_names_the_last_restored_snapshot_as_its_predecessor()
     {
         Coins = 5;
         var first = CheatsManager.MakeSnapshot(CheatsManager.SnapShotDB.TypeSH.demand)!.Filename;
@@ -91,7 +91,7 @@ public sealed class SnapshotTests : IDisposable
     }
 
     [Fact]
-    public void A_snapshot_keeps_negative_values_and_opens_despite_invalid_ones()
+    public void A_snapshot_keeps_negative_values_and_can_be_restored_despite_invalid_values()
     {
         _game.Expect("The save is damaged"); // the text in the numeric variable is lost, and nothing else
         foreach (var (name, value) in new[] { ("Currency:Coins", "-5"), ("User:Days", "many") })
@@ -151,7 +151,7 @@ public sealed class SnapshotTests : IDisposable
     }
 
     [Fact]
-    public void Snapshots_are_compared_by_collection_and_listed_before_the_game_starts()
+    public void The_differences_between_two_snapshots_are_grouped_by_collection()
     {
         Coins = 5;
         var before = CheatsManager.MakeSnapshot(CheatsManager.SnapShotDB.TypeSH.demand)!.GetJSON()!;

@@ -57,7 +57,7 @@ public class FigureTests
     }
 
     [Fact]
-    public void Closed_lids_hide_worn_eyes_and_a_tool_disappears_at_the_end_of_its_clip()
+    public void A_sleeping_figure_has_closed_eyes_and_a_tool_disappears_after_its_animation()
     {
         using var game = Start();
         var figure = Spawn(game);

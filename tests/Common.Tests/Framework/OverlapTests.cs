@@ -15,7 +15,7 @@ public sealed class OverlapTests
     /// all pairs.
     /// </summary>
     [Fact]
-    public void Two_attention_sources_never_overlap_and_both_get_their_turn()
+    public void Two_features_that_need_the_players_attention_run_one_after_the_other()
     {
         var today = TimeProvider.System.GetUtcNow().DayOfYear;
         foreach (var (first, second, pause) in new Random(today).GetItems(AttentionSources.Pairs.ToArray(), TestedPairs))
@@ -53,7 +53,7 @@ public sealed class OverlapTests
 
     /// <summary>If this test fails, add the type to <see cref="AttentionSources"/>.</summary>
     [Fact]
-    public void Every_type_that_waits_for_a_free_player_is_an_attention_source()
+    public void Every_type_that_waits_until_the_player_is_free_is_listed_in_AttentionSources()
     {
         var waiting = GameSetup.Layers.SelectMany(static s => s.GetTypes())
             .Where(static t => t.GetMethods(Own).Any(AsksCanInterrupt)).Select(OutermostType).ToHashSet();

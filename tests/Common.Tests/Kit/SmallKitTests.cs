@@ -16,7 +16,7 @@ public class SmallKitTests
     }
 
     [Fact]
-    public void The_end_of_a_range_belongs_to_the_range_but_is_never_drawn_as_a_random_value()
+    public void The_end_of_a_range_belongs_to_the_range_but_is_never_returned_as_a_random_value()
     {
         var range = new IntRange(3, 5);
         Assert.Equal(2, range.Lenght);

@@ -195,7 +195,7 @@ public sealed class CommandTests : IDisposable
     }
 
     [Fact]
-    public void A_line_with_a_random_wording_keeps_its_line_break_and_can_be_extended()
+    public void A_line_with_random_variants_keeps_its_line_break_and_the_next_line_can_be_appended()
     {
         var said = "";
         SayDialogSignals.Started += OnLineStarted;

@@ -80,7 +80,7 @@ public sealed class DateModifierTests
     }
 
     [Fact]
-    public void The_next_start_and_the_latest_end_of_a_date_range_are_calculated()
+    public void The_start_and_the_latest_end_of_the_next_date_range_are_calculated()
     {
         using var game = new HeadlessGame(at: "2026-05-10 12:00");
         var modifier = new NDateModifier { groups = { Group("Month", true, 6, 8) } };

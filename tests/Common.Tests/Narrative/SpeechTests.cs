@@ -22,7 +22,7 @@ public class SpeechTests
     }
 
     [Fact]
-    public void The_pitch_falls_except_in_questions_and_a_second_sentence_is_softer()
+    public void The_voice_falls_during_a_statement_but_rises_at_the_end_of_a_question()
     {
         HeardWord[] Say(string line) => [.. Speech.ReadWords(line, 0, 15, VoiceProfile.Default)];
         var spoken = Say("Nobody knows where the river goes. Somebody should really go and look.");
@@ -39,12 +39,12 @@ public class SpeechTests
     [InlineData("3 0 0", "Good morning, here is a letter.", "3 0 0")]
     [InlineData("1 -1 -3", "Big pot. Somebody in it.", "1 1 -3")]
     [InlineData("0", "Did somebody ask it? Nobody did.", "0 3 0")]
-    public void The_words_with_a_sound_play_the_whole_melody(string melody, string line, string tones) =>
+    public void The_melody_of_a_voice_is_complete_although_some_words_have_no_sound(string melody, string line, string tones) =>
         Assert.Equal(tones,
         string.Join(' ', Speech.ReadWords(line, 0, 20, VoiceProfile.Parse("", "c4", "2.5", melody)).Select(static w => w.Tone)));
 
     [Fact]
-    public void The_sentence_after_a_very_short_one_keeps_the_full_volume()
+    public void A_sentence_after_a_very_short_sentence_is_as_loud_as_the_first()
     {
         var talk = Speech.ReadWords("Hm. The song has holes. Like cheese.", 0, 15, VoiceProfile.Parse("", "c4", "2", "0"));
         Assert.Equal([1, 1, 0.7f], talk.Select(static w => w.Share));

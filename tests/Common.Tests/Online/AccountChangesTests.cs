@@ -25,7 +25,7 @@ public sealed class AccountChangesTests : VillageGame
     [Theory]
     [InlineData(3)]
     [InlineData(16)]
-    public void The_last_choice_of_the_player_always_applies(int seed)
+    public void After_random_changes_of_account_and_privacy_the_players_last_choice_applies(int seed)
     {
         _random = new Random(seed);
         CCPA.SetAge(_age);

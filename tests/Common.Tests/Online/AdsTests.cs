@@ -81,7 +81,7 @@ public sealed class AdsTests : IDisposable
     }
 
     [Fact]
-    public void Coins_from_the_offer_wall_are_added_to_the_variable_of_the_subscriber()
+    public void Coins_from_the_offer_wall_are_added_to_the_players_coins()
     {
         _ads.onOfferwallCreditAvaible += (pay, amount) => pay(SaveManager.GetPersistentVariableBase("Currency", "Coins"), amount);
         _ads.ShowOfferwall(() => _results.Add("open"));

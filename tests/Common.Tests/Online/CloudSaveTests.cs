@@ -173,7 +173,7 @@ public sealed class CloudSaveTests : TwoDevices
     [Theory]
     [InlineData("abc")]
     [InlineData("-5000")]
-    public void Damaged_coins_in_a_cloud_copy_are_restored_from_its_summary(string coins)
+    public void Damaged_coins_in_a_cloud_copy_are_restored_from_the_summary_of_the_copy(string coins)
     {
         PlayAs("Oak");
         Register(Robin);

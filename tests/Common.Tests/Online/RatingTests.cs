@@ -110,7 +110,7 @@ public sealed class RatingTests : IDisposable
     }
 
     [Fact]
-    public void The_number_of_seconds_that_a_popup_was_open_is_saved_under_the_popups_name()
+    public void The_time_for_which_each_popup_was_open_is_saved_in_seconds()
     {
         Wait(2);
         Assert.True(IsAsked());

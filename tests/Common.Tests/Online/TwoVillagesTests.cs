@@ -28,7 +28,7 @@ public sealed class TwoVillagesTests : AccountGame
     }
 
     [Fact]
-    public void Villages_with_equal_numbers_but_different_houses_count_as_different()
+    public void Villages_with_the_same_statistics_but_different_houses_count_as_different()
     {
         Open();
         Register("Robin", Robin, "acorns");

@@ -51,7 +51,7 @@ public sealed class AudioTests : IDisposable
     }
 
     [Fact]
-    public void A_sound_that_is_repeated_often_becomes_quieter_until_it_has_paused()
+    public void A_sound_that_is_repeated_often_becomes_quieter_and_recovers_after_a_pause()
     {
         float Volume(float delay)
         {
@@ -66,7 +66,7 @@ public sealed class AudioTests : IDisposable
     }
 
     [Fact]
-    public void A_sound_with_several_takes_varies_and_has_a_cooldown()
+    public void A_sound_with_several_recordings_varies_and_has_a_cooldown()
     {
         SoundClip Take(string name) => new(name, 1000, 0.1f, static () => new short[100]);
         AudioDatabase.AssetInstance!.audioFolders[0].Audios.Add(
@@ -191,7 +191,7 @@ public sealed class AudioTests : IDisposable
     }
 
     [Fact]
-    public void A_slowed_adaptive_sound_with_a_start_time_plays_to_its_end()
+    public void An_adaptive_sound_with_a_lower_pitch_and_a_later_start_plays_to_its_end()
     {
         var slow = new AudioPropertiesSO
         { AudioClip = new SoundClip("Slow", 1000, 2, () => new short[2000]), Pitch = 0.5f, StartTime = 0.5f };

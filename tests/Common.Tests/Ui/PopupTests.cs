@@ -78,7 +78,7 @@ public sealed class PopupTests : IDisposable
     }
 
     [Fact]
-    public void A_curtain_closes_and_opens_again_after_a_moment()
+    public void A_curtain_closes_and_opens_again_shortly_afterwards()
     {
         GameSetup.Register();
         var popups = new PopupNavigationController();

@@ -65,7 +65,7 @@ public sealed class TransitionTests : IDisposable
     }
 
     [Fact]
-    public void Halfway_through_a_transition_only_the_dark_parts_of_its_texture_hide_the_screen()
+    public void Halfway_through_a_transition_its_texture_decides_which_parts_of_the_screen_are_hidden()
     {
         GameSetup.RegisterContent();
         _game.Spawn(new SceneObject("ground") { Components = { new Camera { Background = Color.White } } });

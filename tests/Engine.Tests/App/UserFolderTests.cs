@@ -62,7 +62,7 @@ public sealed class UserFolderTests : IDisposable
     [InlineData("saves", "home/.local/share")]
     [InlineData("~/saves", "home/.local/share")]
     [InlineData("{0}/saves", "saves")]
-    public void The_data_folder_of_a_new_player_is_a_permanent_one(string? dataHome, string expected)
+    public void The_save_of_a_new_player_is_stored_in_a_permanent_folder(string? dataHome, string expected)
     {
         Environment.SetEnvironmentVariable("XDG_DATA_HOME", dataHome?.Replace("{0}", _root));
         Assert.Equal(PathOf(expected), UserFolder.DataFolder);
@@ -98,7 +98,7 @@ public sealed class UserFolderTests : IDisposable
     }
 
     [Fact(Skip = OnlyLinux, SkipUnless = nameof(TestPlatform.IsLinux), SkipType = typeof(TestPlatform))]
-    public void A_failed_move_is_repeated_at_the_next_start_with_the_latest_save()
+    public void If_a_save_cannot_be_moved_the_next_start_moves_its_latest_state()
     {
         var (old, folder) = (PathOf("shared/Fernhallow"), PathOf("home/.local/share/Fernhallow"));
         WriteSave(old, 7);

@@ -12,7 +12,7 @@ public class KillTests
     private const int MaxDelay = 1000;
 
     [Fact]
-    public void Killing_a_writer_leaves_only_complete_states_and_loses_no_written_one()
+    public void Killing_a_writer_damages_no_state_and_loses_no_state_that_was_written()
     {
         Parallel.For(0, Writers, new ParallelOptions { MaxDegreeOfParallelism = Writers }, number =>
         {

@@ -147,7 +147,7 @@ public sealed class OldPreferencesTests : IDisposable
     [InlineData(9)]
     [InlineData(8)] // the very first versions had no counter
     [InlineData(3)]
-    public void Later_changes_by_an_older_version_are_reported_but_not_loaded(int count)
+    public void Changes_that_an_older_version_makes_later_are_reported_but_not_loaded(int count)
     {
         Write(DatabasePath + ".good", 100, count: 2);
         Write(DatabasePath, 101, count: 8);
@@ -215,7 +215,7 @@ public sealed class OldPreferencesTests : IDisposable
 
     /// <summary>In the lists of states with short names, all databases of the very first versions have the same name.</summary>
     [Fact]
-    public void A_database_without_a_counter_is_not_mistaken_for_another_one()
+    public void Databases_without_a_counter_are_not_mistaken_for_each_other()
     {
         WriteWithShortName(1, "v", [OldPreferences.Uncounted]); // this save is much smaller, like a copy from another computer
         Write(DatabasePath, 101, count: 1, line: 0);
@@ -257,7 +257,7 @@ public sealed class OldPreferencesTests : IDisposable
     [InlineData(4, 5, true)] // the database has replaced that of another village
     [InlineData(9, Line, true)] // an earlier database has replaced a later one
     [InlineData(9, 0, false)] // the very first versions had no counter, so the order is unknown
-    public void A_backup_is_reported_if_it_is_no_earlier_state_of_the_database(int count, int line, bool isReported)
+    public void A_backup_is_reported_unless_it_is_an_earlier_state_of_the_database(int count, int line, bool isReported)
     {
         Write(DatabasePath + ".good", 100, count, line);
         Write(DatabasePath, 101, count: 8);

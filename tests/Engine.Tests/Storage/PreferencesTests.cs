@@ -127,7 +127,7 @@ public sealed class PreferencesTests : IDisposable
     }
 
     [Fact]
-    public void After_several_unreadable_states_the_game_continues_with_the_state_that_opened()
+    public void If_the_latest_states_cannot_be_read_the_game_continues_with_the_state_that_opened()
     {
         Play(1);
         Preferences.StartNewSave();
@@ -311,7 +311,7 @@ public sealed class PreferencesTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)] // the player begins a new village, which is first written days later
-    public void The_save_written_last_opens_although_the_game_was_started_later_on_another_computer(bool beginsAnew)
+    public void The_save_that_was_written_last_opens_even_if_its_game_was_started_earlier(bool beginsAnew)
     {
         Play(1); // the game stays open for four days
         var laptop = SavedFiles.Copy(_folder);
@@ -331,7 +331,7 @@ public sealed class PreferencesTests : IDisposable
     }
 
     [Fact]
-    public void Old_states_are_only_deleted_after_MarkVerified_and_copies_are_never_deleted()
+    public void Old_states_are_only_deleted_after_MarkVerified_and_copied_files_are_never_deleted()
     {
         Play(1);
         var copy = Latest().Replace(StateFile.Extension, " before the great sale" + StateFile.Extension, StringComparison.Ordinal);
@@ -465,7 +465,7 @@ public sealed class PreferencesTests : IDisposable
     }
 
     [Fact]
-    public void A_save_is_not_reported_again_when_a_much_larger_save_is_copied_and_opens()
+    public void A_reported_save_is_not_reported_again_after_a_larger_save_was_copied_into_the_folder()
     {
         string[] villages = [.. new[] { 1, 2, 3 }.Select(coins => Path.Combine(_folder, $"{coins}"))];
         foreach (var folder in villages)
@@ -625,7 +625,7 @@ public sealed class PreferencesTests : IDisposable
     }
 
     [Fact]
-    public void Later_states_that_are_copied_back_beside_an_older_state_are_reported_once()
+    public void Later_states_that_are_copied_back_into_the_save_folder_are_reported_once()
     {
         for (var run = 1; run <= 5; run++) Play(run);
         Preferences.Close();
@@ -652,7 +652,7 @@ public sealed class PreferencesTests : IDisposable
         File.Copy(file, Path.Combine(SavedStates.FolderIn(folder), Path.GetFileName(file)));
 
     [Fact]
-    public void A_save_folder_that_becomes_available_later_keeps_its_save()
+    public void A_save_folder_that_is_unavailable_at_the_start_keeps_its_save()
     {
         _game.Expect("could not be written");
         var (folder, removed) = (Path.Combine(_folder, "stick"), Path.Combine(_folder, "away"));
@@ -725,7 +725,7 @@ public sealed class PreferencesTests : IDisposable
 
     /// <summary>With values of the old game in its earlier states, the new game would restore the old buildings.</summary>
     [Fact]
-    public void Unwritten_values_of_one_game_are_never_written_to_the_save_of_the_next()
+    public void Unwritten_values_of_one_save_are_never_written_to_the_next_save()
     {
         _game.Expect("could not be written");
         Play(1);

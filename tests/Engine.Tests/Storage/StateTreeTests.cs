@@ -26,7 +26,7 @@ public class StateTreeTests
     [Theory]
     [InlineData("A5, B1 instead of A5, C3 after B1, D1 after C3", "D1 C3 B1")]
     [InlineData("a5, b2, C1 after b2", "C1 b2")]
-    public void The_history_of_a_save_ends_where_it_has_replaced_another_one(string files, string line)
+    public void The_history_of_a_save_does_not_include_the_save_that_it_has_replaced(string files, string line)
     {
         var tree = Read(files);
         Assert.Equal(line, Write(tree.History(tree.Ends.First().Name!.Value, ofOneGame: true)));

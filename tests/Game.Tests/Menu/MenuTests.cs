@@ -21,7 +21,7 @@ public sealed class MenuTests : VillageGame
     }
 
     [Fact]
-    public void A_tap_outside_closes_the_menu_but_only_shakes_the_cross_of_other_windows()
+    public void A_tap_outside_closes_the_menu_but_only_shakes_the_close_button_of_other_windows()
     {
         Game.Run(2);
         var beside = new Vector2(60, Screen.Height - 60);

@@ -62,7 +62,7 @@ public sealed class FirstStartTests : IDisposable
     }
 
     [Fact]
-    public void The_question_about_ads_appears_together_with_its_sprite()
+    public void The_question_about_ads_appears_only_when_its_picture_is_loaded()
     {
         Start(utcOffset: 3.5, before: static () => Preferences.Set(CCPA.AgeKey, 30));
         Press("I understand");
@@ -115,7 +115,7 @@ public sealed class FirstStartTests : IDisposable
     }
 
     [Fact]
-    public void The_questions_can_be_shown_in_the_second_scene()
+    public void The_question_about_the_age_can_be_shown_in_the_second_scene()
     {
         Start(utcOffset: 4, before: static () => Resources.Register(BasicSetupData.Path, static () => new BasicSetupData
         {

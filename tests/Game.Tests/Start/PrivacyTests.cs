@@ -41,7 +41,7 @@ public sealed class PrivacyTests : IDisposable
     [InlineData(1f, 1, null)]
     [InlineData(16f, 16, "AgeGate_Set")]
     [InlineData(15f, 15, null)]
-    public void The_slider_saves_the_age_but_never_revokes_an_opt_out(float value, int stored, string? reportedEvent)
+    public void The_age_slider_saves_the_age_but_does_not_enable_analytics_after_an_opt_out(float value, int stored, string? reportedEvent)
     {
         var slider = new Slider { Min = 0, Max = 80 };
         var gate = new AgeGate

@@ -51,7 +51,7 @@ public sealed class ScoreTests : IDisposable
     }
 
     [Fact]
-    public void Another_take_renders_the_same_notes_again_or_its_own_notes()
+    public void A_further_recording_of_a_sound_repeats_the_notes_or_has_notes_of_its_own()
     {
         var takes = Read([], "sound Knock", "rest 2", "voice log 1", "c3:0.2", "take", "take", "voice log 1", "e3:0.2", "sound Ring",
             "voice bell 1", "c5:1");
@@ -65,7 +65,7 @@ public sealed class ScoreTests : IDisposable
     }
 
     [Fact]
-    public void A_sound_with_a_limit_also_gets_a_quieter_version_on_wood()
+    public void A_melodic_sound_with_a_limit_also_gets_a_quieter_version_with_wooden_instruments()
     {
         var sounds = Read([], "sound Gem", "volume 0.4", "rings 5", "voice box 0.6", "a5:1 d6", "voice puff 0.3", "c5:1", "take",
             "sound Step", "voice log 1", "c3:1");
@@ -77,7 +77,7 @@ public sealed class ScoreTests : IDisposable
     }
 
     [Fact]
-    public async Task Long_pieces_wait_for_free_memory_while_short_ones_are_rendered()
+    public async Task Long_pieces_of_music_wait_for_free_memory_while_short_ones_are_rendered()
     {
         string[] Lasting(string name, int beats) => [$"sound {name}", "tempo 60", "voice bass 1", $"c3:{beats}"];
         var scores = Read([], [.. Lasting("Short", 1), .. Lasting("Long", 90), .. Lasting("Longer", 100), .. Lasting("Longest", 300)]);

@@ -15,7 +15,7 @@ public sealed class DayNightTests : VillageGame
     private static DayNightController Day => DayNightController.Instance!;
 
     [Fact]
-    public void Light_and_music_change_behind_the_leaf_transition_and_one_piece_plays_at_a_time()
+    public void Light_and_music_change_during_the_leaf_transition_and_no_two_pieces_of_music_overlap()
     {
         Game.Run(2);
         Game.Clock.JumpTo("2026-05-01 05:59"); // the current piece still plays when the hour ends
@@ -219,7 +219,7 @@ public sealed class DayNightTests : VillageGame
     }
 
     [Fact]
-    public void The_latest_change_of_music_applies_and_the_time_of_day_changes_in_windows_too()
+    public void The_latest_change_of_music_applies_and_windows_do_not_stop_the_time_of_day()
     {
         DayNightController.PlayRoomMusic("Windows", RoomMusic);
         Game.Run(6);
@@ -291,7 +291,7 @@ public sealed class DayNightTests : VillageGame
     [InlineData(1)]
     [InlineData(3)]
     [InlineData(7)]
-    public void Every_piece_of_evening_music_is_the_first_one_in_some_session(int days)
+    public void Every_piece_of_evening_music_begins_some_of_the_sessions(int days)
     {
         var pieces = Day.dayNightData.dayNightElements.Single(static r => r.Contains(19)).Pieces;
         var firsts = new List<string>();

@@ -63,7 +63,7 @@ public sealed class GiftTests : VillageGame
     }
 
     [Fact]
-    public void Large_villages_get_larger_gifts_and_a_late_tap_on_the_cross_is_ignored()
+    public void Large_villages_get_larger_gifts_and_a_late_tap_on_the_close_button_is_ignored()
     {
         SaveManager.SetPersistentVariable("DailyRewards", "DailyRewardsData", new DailyRewardSaveData
         { CurrentDay = 6, HasClaimedToday = true, NextDailyRewardRefreshDate = "04/30/2026 06:00:00" });

@@ -5,7 +5,7 @@ public sealed class StarQuizTests() : SettledVillage(3)
     private static ConstellationQuizManager Quiz => ConstellationQuizManager.Instance;
 
     [Fact]
-    public void Every_star_sign_is_a_common_result_and_equal_answers_give_equal_results()
+    public void The_quiz_can_return_every_star_sign_and_the_same_answers_always_return_the_same_sign()
     {
         const int quizzes = 10_000;
         var (random, found, longest) = (new Random(5), new Dictionary<ConstellationTypes, int>(), 0);
@@ -36,7 +36,7 @@ public sealed class StarQuizTests() : SettledVillage(3)
     }
 
     [Fact]
-    public void One_question_decides_between_each_two_star_signs_of_an_element()
+    public void Each_two_star_signs_of_an_element_have_one_question_that_decides_between_them()
     {
         foreach (var element in Enum.GetValues<ConstellationElementTypes>().Where(static e => e != ConstellationElementTypes.None))
         {

@@ -31,7 +31,7 @@ public sealed class TipTests() : SettledVillage(3)
     }
 
     [Fact]
-    public void The_tip_about_waiting_times_follows_the_farms_first_long_harvest()
+    public void The_tip_about_waiting_times_appears_after_the_first_harvest_with_a_long_wait()
     {
         var tip = GameplayTipsManager.Instance!.GetTipDataByID("tree")! with { minSessionSeconds = 0 };
         Assert.Equal("tree", GameplayTipsManager.Instance.gameplayTips[0].tipId);

@@ -48,7 +48,7 @@ public sealed class ActivityRuleTests : IDisposable
     /// The trader is away on some days. Even a player who comes once a week or every third day must not always meet these days.
     /// </summary>
     [Fact]
-    public void A_player_with_any_regular_rhythm_meets_the_trader_within_seven_visits()
+    public void A_player_who_comes_at_regular_intervals_meets_the_trader_within_seven_visits()
     {
         var (trader, day) = (NActivityDatabase.GetActivityByName("Trader")!.exclusions.dateModifierPreset!, new DateTime(2026, 5, 1));
         var missed = from rhythm in Enumerable.Range(1, 13)
@@ -61,7 +61,7 @@ public sealed class ActivityRuleTests : IDisposable
 
     /// <summary>The trader must not sell an item for a moment that will never come again.</summary>
     [Fact]
-    public void Items_for_a_moment_are_no_longer_sold_after_a_dialogue_has_ended_the_moment()
+    public void The_trader_stops_selling_an_item_when_the_moment_that_needs_it_has_ended()
     {
         var (pie, picnic) = (InventoryDatabase.GetItemByName("WarmPie")!, NActivityDatabase.GetActivityByName("PicnicPie")!.exclusions);
         Assert.False(UnseenMoments.IsUseful(pie)); // no dialogue has announced the picnic yet
@@ -100,7 +100,7 @@ public sealed class ActivityRuleTests : IDisposable
     [InlineData("ada", "Equals", false)]
     [InlineData("ada", "NotEquals", true)]
     [InlineData("Bob", "LessThan", false)] // texts can't be ordered
-    public void Saved_texts_are_compared_case_sensitively(string text, string comparison, bool expected)
+    public void Comparisons_of_saved_texts_are_case_sensitive(string text, string comparison, bool expected)
     {
         SaveManager.SetPersistentVariable(PlayerName, "Ada");
         Assert.Equal(expected, new NActivitySMVariable
@@ -154,7 +154,7 @@ public sealed class ActivityRuleTests : IDisposable
     }
 
     [Fact]
-    public void An_activity_excludes_others_in_any_order_unless_the_scene_already_requires_them()
+    public void An_activity_excludes_other_activities_unless_they_are_already_required()
     {
         var (a, b, c) = (CreateActivity(1), CreateActivity(2), CreateActivity(3));
         a.exclusions.excludedActivities.Add(b);
@@ -242,7 +242,7 @@ public sealed class ActivityRuleTests : IDisposable
     [InlineData("1-3", 2, true, "1-2 2-3")] // this hour belongs to both intervals now
     [InlineData("", 23, true, "23-23")]
     [InlineData("4-4", 4, false, "")]
-    public void Single_hours_of_an_interval_can_be_switched_on_and_off(string before, int block, bool isOn, string after)
+    public void Single_hours_can_be_added_to_an_interval_and_removed_from_it(string before, int block, bool isOn, string after)
     {
         var interval = new NTimeInterval(before.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(static r =>
             new NTimeIntervalElement(new IntRange(r[0] - '0', r[2] - '0'))));

@@ -175,7 +175,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
 
     /// <summary>Each moment must be completely inside the first view, or completely outside of it.</summary>
     [Fact]
-    public void The_edge_of_the_first_view_cuts_through_no_moment()
+    public void No_moment_is_partly_outside_of_the_screen_when_the_game_starts()
     {
         Game.Run(2);
         var (view, cut) = (new RectF(Vector2.Zero, Screen.Size), new List<string>());
@@ -366,7 +366,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     }
 
     [Fact]
-    public void The_farms_countdown_hides_no_figure_in_the_queue_at_the_great_tree()
+    public void The_countdown_of_the_farm_does_not_cover_the_figures_of_a_moment()
     {
         Game.Clock.JumpTo("2026-05-01 10:05");
         PlaceBuilding("carrots.specialbuilding");
@@ -591,7 +591,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     }
 
     [Fact]
-    public void A_bought_item_brings_its_moment_into_view_at_any_hour_and_season()
+    public void A_bought_item_makes_its_moment_appear_on_the_screen_at_any_hour_and_season()
     {
         Game.Clock.JumpTo("2026-01-02 18:05"); // at this date and hour, none of these moments would come by itself
         Restart(killed: true, before: static () => SavedVillage.Write(3));
@@ -626,7 +626,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     }
 
     [Fact]
-    public void Of_two_bought_items_for_the_same_place_the_later_one_is_shown_first()
+    public void If_two_bought_items_need_the_same_place_the_moment_of_the_later_item_comes_first()
     {
         Game.Clock.JumpTo("2026-01-02 18:05");
         Restart(killed: true, before: static () => SavedVillage.Write(3));
@@ -669,7 +669,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     }
 
     [Fact]
-    public void A_moment_waits_for_its_conditions_and_brings_the_moments_that_belong_to_it()
+    public void A_moment_waits_for_its_conditions_and_appears_together_with_its_required_moments()
     {
         Game.Clock.JumpTo("2026-01-02 18:05");
         Restart(killed: true, before: static () => SavedVillage.Write(3));
@@ -713,7 +713,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     }
 
     [Fact]
-    public void A_moment_that_uses_up_an_item_stays_with_its_companions_until_it_is_tapped()
+    public void A_moment_that_has_used_up_its_item_stays_until_the_player_taps_it()
     {
         Game.Clock.JumpTo("2026-01-02 18:05"); // at this date and hour, neither the kite nor the geese would come by themselves
         Restart(killed: true, before: static () => SavedVillage.Write(3));
@@ -747,7 +747,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     }
 
     [Fact]
-    public void When_a_moment_with_a_bought_item_leaves_a_hint_promises_its_return()
+    public void When_the_moment_of_a_bought_item_disappears_a_hint_says_that_it_will_return()
     {
         Game.Clock.JumpTo("2026-01-02 18:05");
         Restart(killed: true, before: static () => SavedVillage.Write(3));
@@ -816,7 +816,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     }
 
     [Fact]
-    public void The_moment_command_works_in_any_season_and_only_the_first_speaker_appears()
+    public void The_console_command_for_moments_works_in_any_season()
     {
         Game.Clock.JumpTo("2026-05-01 20:05");
         Restart(killed: true, before: static () => SavedVillage.Write(3));
@@ -832,7 +832,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     }
 
     [Fact]
-    public void A_new_moment_does_not_move_the_camera_but_a_button_at_the_edge_does()
+    public void A_new_moment_does_not_move_the_camera_but_a_tap_on_its_button_does()
     {
         Game.Clock.JumpTo("2026-01-02 18:05");
         Restart(killed: true, before: static () => SavedVillage.Write(3));
@@ -950,7 +950,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     [InlineData("SeedsHome")]
     [InlineData("JumperHeart")]
     [InlineData("SmallDarkNight")]
-    public void A_tale_continues_to_its_last_part_and_stays_there(string end)
+    public void After_the_last_part_of_a_tale_no_earlier_part_returns(string end)
     {
         var last = NActivityDatabase.GetActivityByName(end)!;
         NActivityData[] parts = [.. last.exclusions.excludedActivities, last];
@@ -1101,7 +1101,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
 
     /// <summary>Older moments may come on the same day. Moments of another season are not expected.</summary>
     [Fact]
-    public void The_latest_tales_bring_one_part_a_day_however_long_the_player_stays()
+    public void The_latest_tales_continue_with_one_part_a_day_however_long_the_player_stays()
     {
         var first = NActivityDatabase.IdOf("Jumper");
         var old = SnuvelActivityLoader.FindCurrentSceneActivities().Where(a => a.id < first).Select(static a => a.dataName);
@@ -1152,7 +1152,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     }
 
     [Fact]
-    public void The_trader_also_comes_in_the_evening_until_everything_is_sold()
+    public void The_trader_also_comes_on_some_evenings_until_everything_is_sold()
     {
         OpenOldVillage(10, _tenDays + " Trader", "", "SpareStar KiteString WarmPie SecondVoice");
         foreach (var hasAll in (bool[])[false, true])
@@ -1171,7 +1171,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
 
     /// <summary>The village was saved by an older version without tales. The player comes for ten minutes each evening.</summary>
     [Fact]
-    public void A_large_village_with_few_known_moments_gets_tales_on_short_visits()
+    public void In_a_large_village_of_an_older_version_short_visits_are_enough_for_new_tales()
     {
         OpenOldVillage(14, "Boot Queue Bedtime Letters NightWatch Trader", "", "");
         foreach (var evening in SplitWords("05-11 05-12 05-13"))

@@ -107,7 +107,7 @@ public sealed class FeatureTutorialTests : SettledVillage
     }
 
     [Fact]
-    public void A_tap_on_a_buildings_icon_is_reported_as_missed_while_another_tutorial_blocks_it()
+    public void A_tap_on_a_buildings_icon_has_no_effect_during_the_tutorial_of_another_building()
     {
         PlaceBuilding("clothes.store");
         FollowTutorial("clothes.store");
@@ -127,7 +127,7 @@ public sealed class FeatureTutorialTests : SettledVillage
     }
 
     [Fact]
-    public void The_first_box_of_clothes_names_its_neighbour_and_other_tabs_only_wiggle()
+    public void The_title_of_the_first_clothes_box_names_its_neighbour_and_other_tabs_stay_locked()
     {
         PlaceBuilding("clothes.store");
         var (titles, missed) = (new HashSet<string>(), 0);
@@ -179,7 +179,7 @@ public sealed class FeatureTutorialTests : SettledVillage
     }
 
     [Fact]
-    public void Without_a_wardrobe_the_camera_shows_new_clothes_on_the_player_in_the_village()
+    public void Before_the_wardrobe_is_built_the_camera_shows_the_players_new_clothes_in_the_village()
     {
         var store = StoreClothesController.Instance;
         store.BuyClotheBox(store.ClotheBoxesDataDict["ClotheBoxCoins"], noCost: true, 1);
@@ -299,7 +299,7 @@ public sealed class FeatureTutorialTests : SettledVillage
     }
 
     [Fact]
-    public void The_hand_of_a_tutorial_hides_the_hand_over_a_new_farm()
+    public void While_a_tutorial_shows_its_hand_no_second_hand_points_at_a_new_farm()
     {
         PlaceBuilding("clothes.store");
         Game.Run(2);
@@ -310,7 +310,7 @@ public sealed class FeatureTutorialTests : SettledVillage
     }
 
     [Fact]
-    public void The_camera_shows_the_farm_when_its_dialogue_begins_late()
+    public void The_camera_moves_to_the_farm_when_a_window_has_delayed_the_farms_dialogue()
     {
         PlaceBuilding("carrots.specialbuilding");
         Show<MenuWindow>(WindowIDs.MENU_WINDOW_ID);
@@ -339,7 +339,7 @@ public sealed class FeatureTutorialTests : SettledVillage
     }
 
     [Fact]
-    public void The_tutorial_of_a_finished_building_follows_the_neighbours_dialogue()
+    public void The_tutorial_of_a_building_starts_when_its_construction_site_is_finished()
     {
         PlaceBuilding("clothes.store.site");
         Live(64);
@@ -360,7 +360,8 @@ public sealed class FeatureTutorialTests : SettledVillage
     [InlineData("dailytasks.site", "", true)] // the button in the HUD opens this building's window
     [InlineData("resources.upgrade.site", "resources.upgrade", false)]
     [InlineData("resources.upgrade.site", "resources.upgrade", true)]
-    public void The_dialogue_about_a_finished_building_comes_first_or_is_skipped(string site, string building, bool opensBuilding)
+    public void The_dialogue_about_a_finished_building_comes_before_its_tutorial_or_is_skipped(string site, string building,
+        bool opensBuilding)
     {
         var announcement = Localization.Get($"TALK_{site.Replace('.', '_').ToUpperInvariant()}_1");
         PlaceBuilding(site);

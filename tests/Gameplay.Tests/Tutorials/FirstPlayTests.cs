@@ -244,7 +244,7 @@ public sealed class FirstPlayTests : IDisposable
     }
 
     [Fact]
-    public void The_first_log_of_wood_flies_behind_the_text_about_it()
+    public void The_text_about_the_first_log_of_wood_is_drawn_in_front_of_the_flying_log()
     {
         Begin();
         PlayTo(TutorialKeys.ClaimResourceCoins);
@@ -266,7 +266,7 @@ public sealed class FirstPlayTests : IDisposable
     }
 
     [Fact]
-    public void The_place_of_the_first_building_is_fixed_and_other_taps_shake_the_right_button()
+    public void The_first_building_has_a_fixed_place_and_a_tap_elsewhere_shakes_the_confirm_button()
     {
         Begin();
         PlayTo(TutorialKeys.BuyTaskBuilding);
@@ -388,7 +388,7 @@ public sealed class FirstPlayTests : IDisposable
     [InlineData(TutorialKeys.BuyTaskBuilding, BuildingType.RestStation)]
     [InlineData(TutorialKeys.BuyTaskBuilding, BuildingType.SpecialBuilding)]
     [InlineData(TutorialKeys.BuyRestingBuilding, BuildingType.RestStation)]
-    public void The_right_card_is_highlighted_although_the_player_has_changed_the_tab(TutorialKeys step, BuildingType tab)
+    public void The_tutorial_highlights_the_card_of_its_building_after_the_player_has_changed_the_tab(TutorialKeys step, BuildingType tab)
     {
         Begin();
         PlayTo(step);

@@ -25,7 +25,7 @@ public sealed class GuidedPurchaseTests() : VillageGame(isGuided: true)
     }
 
     [Fact]
-    public void Enough_coins_for_the_farm_start_its_guided_purchase_and_block_other_purchases()
+    public void The_guided_purchase_of_the_farm_starts_at_its_price_and_blocks_other_purchases()
     {
         Game.RunUntil(static () => GameStates.CanInterrupt); // waits for the end of the leaf transition
         Money.AddCoins(BuildingDataOf(Farm).Price - Money.Coins - 1);
@@ -55,7 +55,7 @@ public sealed class GuidedPurchaseTests() : VillageGame(isGuided: true)
     [InlineData("carrots.specialbuilding", false)]
     [InlineData("lumberjack.building", true)]
     [InlineData("lumberjack.building", false)]
-    public void A_guided_purchase_with_a_tap_on_the_new_building_ends_with_that_tap(string building, bool isStepOfItsOwn)
+    public void A_guided_purchase_can_end_with_a_tap_on_the_new_building(string building, bool isStepOfItsOwn)
     {
         using var tables = new AddedLines();
         tables.Change("special-buildings", "Coins,TRUE", "Coins,FALSE");
@@ -181,7 +181,7 @@ public sealed class GuidedPurchaseTests() : VillageGame(isGuided: true)
     }
 
     [Fact]
-    public void The_hint_about_the_farm_covers_no_goods_and_leaves_their_price_unchanged()
+    public void The_hint_about_the_farm_does_not_cover_the_goods_or_lower_their_price()
     {
         CharacterRequest.RaiseResourceSpawned(BuildingDataOf("lumberjack.building").BuildingResourceData!, Vector2.Zero);
         Game.Run(3);

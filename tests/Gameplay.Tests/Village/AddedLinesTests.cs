@@ -33,7 +33,7 @@ public sealed class AddedLinesTests : VillageGame
     }
 
     [Fact]
-    public void The_timers_of_an_added_farm_and_mine_grow_with_each_claim_and_are_saved()
+    public void The_waiting_times_of_an_added_farm_and_mine_grow_with_each_harvest_and_are_saved()
     {
         PlaceBuilding("turnips.farm");
         PlaceBuilding("amber.mine");

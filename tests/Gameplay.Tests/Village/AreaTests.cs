@@ -179,7 +179,7 @@ public sealed class AreaTests : VillageGame
     }
 
     [Fact]
-    public void A_decoration_appears_with_its_area_and_disappears_with_the_next_one()
+    public void A_decoration_appears_with_its_area_and_disappears_when_the_next_area_opens()
     {
         var (one, two) = (new SceneObject("one"), new SceneObject("two"));
         Areas.ElementsByUnlockedAreas.AddRange([new ElementsByUnlockedAreas(1, [one]), new ElementsByUnlockedAreas(2, [two])]);
@@ -192,7 +192,7 @@ public sealed class AreaTests : VillageGame
     }
 
     [Fact]
-    public void Decorations_use_the_same_points_each_time()
+    public void Decorations_reappear_at_the_same_points()
     {
         var template = new Template("Tests/Flower", static () => new SceneObject("Flower"));
         var spawner = new Grid_PrefabSpawner
@@ -228,7 +228,7 @@ public sealed class AreaTests : VillageGame
     }
 
     [Fact]
-    public void With_each_new_area_another_decoration_replaces_the_previous_one()
+    public void Each_new_area_replaces_the_decoration_of_the_previous_area()
     {
         for (var open = 1; open < 6; open++)
         {

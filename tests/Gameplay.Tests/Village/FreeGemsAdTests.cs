@@ -50,7 +50,7 @@ public sealed class FreeGemsAdTests : VillageGame
     }
 
     [Fact]
-    public void New_ads_come_at_6_am_and_6_pm_even_if_the_clock_is_shifted()
+    public void New_ads_come_at_6_am_and_6_pm()
     {
         (string Now, int Watched, string Next, string Text)[] day =
         [
@@ -83,7 +83,7 @@ public sealed class FreeGemsAdTests : VillageGame
     }
 
     [Fact]
-    public void Ads_for_tired_neighbours_return_one_by_one_and_all_at_once_after_a_long_absence()
+    public void Ads_that_end_a_rest_return_one_by_one_and_all_at_once_after_a_long_absence()
     {
         var stock = RestRequestAdManager.Instance!;
         Assert.Equal((3, 4 * 3600), (stock.RestRequestAdSaveData.availableAds, stock.ColdownRestoreRestAd));

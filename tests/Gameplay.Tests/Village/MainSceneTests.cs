@@ -49,7 +49,7 @@ public sealed class MainSceneTests : VillageGame
     }
 
     [Fact]
-    public void Events_of_a_placement_come_in_order_and_a_move_adds_no_building()
+    public void Placing_a_building_raises_its_events_in_order_and_moving_it_adds_no_building()
     {
         var events = new List<string>();
         BuildingObject.OnBuildingIsPlacingGlobal += IsPlacing;

@@ -161,7 +161,7 @@ public sealed class PlacingVillageTests : VillageGame
     /// The centre of the view must stay inside the village. In this corner, the camera therefore can't move straight down to the plot.
     /// </summary>
     [Fact]
-    public void From_a_corner_of_the_village_the_camera_can_still_show_a_plot_below_the_view()
+    public void The_camera_can_show_a_plot_below_the_view_even_from_a_corner_of_the_village()
     {
         var (camera, plot) = (CameraController.instance, IsoGrid.Center(-2, -3));
         camera.SetStaticPosition(VillageMap.CenterLimits.MaxBy(static c => c.X));
@@ -219,7 +219,7 @@ public sealed class PlacingVillageTests : VillageGame
     }
 
     [Fact]
-    public void No_price_stays_reserved_after_a_placement_ends()
+    public void After_a_placement_has_ended_no_coins_are_reserved_for_its_price()
     {
         Money.AddCoins(300);
         var (house, plot) = (BuildingDataOf("lumberjack.building"), new Vector3Int(4, -1));

@@ -69,7 +69,7 @@ public sealed class SpecialBuildingTests : VillageGame
     [Theory]
     [InlineData(0, 0)] // the building stands where the dialogue will appear
     [InlineData(-9, -6.5f)] // the building is partly outside of the screen
-    public void The_dialogue_about_a_finished_building_blocks_the_village_and_shows_the_house(float offsetX, float offsetY)
+    public void During_the_dialogue_about_a_finished_building_the_building_is_visible(float offsetX, float offsetY)
     {
         PlaceBuilding("clothes.store.site", new Vector3Int(-2, -4));
         Game.Clock.JumpTo("2026-05-01 12:02");
@@ -182,7 +182,7 @@ public sealed class SpecialBuildingTests : VillageGame
     }
 
     [Fact]
-    public void The_great_trees_cooldown_grows_with_each_use_and_resets_after_an_absence()
+    public void The_great_trees_cooldown_grows_with_each_use_and_is_short_again_after_a_long_absence()
     {
         var tree = Scenes.Find<VadoTreeBuilding>()!;
         Assert.Equal([2, 3, 4, 4, 3, 4, 4, 5, 5], Enumerable.Range(0, 9).Select(_ => ClaimAfter(hours: 0)));
@@ -219,7 +219,7 @@ public sealed class SpecialBuildingTests : VillageGame
     }
 
     [Fact]
-    public void Rested_neighbours_give_gems_once_each_time_the_great_tree_is_ready_again()
+    public void The_great_trees_gems_for_rested_neighbours_are_renewed_once_after_each_cooldown()
     {
         Scenes.Find<VadoTreeBuilding>()!.OnSelected();
         Game.Run(3);

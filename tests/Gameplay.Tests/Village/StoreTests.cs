@@ -109,7 +109,7 @@ public sealed class StoreTests : VillageGame
     }
 
     [Fact]
-    public void The_part_of_a_price_outside_of_its_card_can_be_tapped()
+    public void A_tap_on_a_price_that_sticks_out_of_its_card_buys_the_building()
     {
         Money.AddCoins(80);
         var price = Cards(BuildingType.TaskBuilding)[0]._ActiveBuyButton.Transform;
@@ -210,7 +210,7 @@ public sealed class StoreTests : VillageGame
     }
 
     [Fact]
-    public void Benches_keep_their_price_and_the_badge_only_appears_for_a_house_that_can_be_paid()
+    public void The_price_of_benches_never_rises_and_the_badge_appears_when_a_house_can_be_paid()
     {
         PlaceBuilding("lumberjack.building");
         Money.AddCoins(119);
@@ -305,7 +305,7 @@ public sealed class StoreTests : VillageGame
     }
 
     [Fact]
-    public void The_store_can_be_initialised_again_and_shades_inactive_tabs()
+    public void The_store_can_be_initialised_twice_and_inactive_tabs_are_darkened()
     {
         var store = Show<BuildingStoreUI>(WindowIDs.BUILDING_STORE_WINDOW_ID);
         store.ChangeTab(BuildingType.RestStation);
@@ -430,7 +430,7 @@ public sealed class StoreTests : VillageGame
     }
 
     [Fact]
-    public void The_sign_shows_the_missing_coins_and_then_the_next_house_until_it_is_placed()
+    public void The_sign_shows_how_many_coins_the_next_house_needs_and_then_the_house()
     {
         var sign = Scenes.Find<ObjectiveSignUI>()!;
         Money.AddCoins(40);

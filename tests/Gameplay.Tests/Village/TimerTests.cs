@@ -41,7 +41,7 @@ public sealed class TimerTests : IDisposable
     }
 
     [Fact]
-    public void Callbacks_that_a_long_frame_has_missed_are_called_one_per_frame()
+    public void After_a_long_frame_the_missed_callbacks_of_a_timer_follow_one_per_frame()
     {
         TimersManager.SetTimer(this, 0.1f, 3, Tick);
         _game.Step(0.33f);
@@ -94,7 +94,7 @@ public sealed class TimerTests : IDisposable
     }
 
     [Fact]
-    public void Each_countdown_starts_white_and_turns_green_at_the_end()
+    public void A_countdown_starts_white_and_turns_green_shortly_before_its_end()
     {
         GameSetup.Register();
         var (strip, text, feedbacks) = BuildingBubbles.Countdown("Mine", maxLowering: 0);

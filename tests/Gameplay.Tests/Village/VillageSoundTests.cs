@@ -60,7 +60,7 @@ public sealed class VillageSoundTests : VillageGame
     }
 
     [Fact]
-    public void The_first_of_several_quick_sales_rings_and_the_others_get_quieter()
+    public void During_quick_sales_only_the_first_sound_is_melodic_and_the_others_get_quieter()
     {
         AddAudio();
         var first = Sell();
@@ -94,7 +94,7 @@ public sealed class VillageSoundTests : VillageGame
     }
 
     [Fact]
-    public void In_a_busy_minute_every_tap_is_heard_but_only_eight_sounds_ring()
+    public void Every_tap_has_a_sound_but_at_most_eight_sounds_in_a_minute_are_melodic()
     {
         AddAudio();
         PlaceBuilding("lumberjack.building");
@@ -141,7 +141,7 @@ public sealed class VillageSoundTests : VillageGame
 
     /// <summary>Gems that come without a tap, such as those of a rested neighbour, are quieter.</summary>
     [Fact]
-    public void Only_a_gem_that_follows_a_tap_rings_and_other_gems_sound_like_coins()
+    public void A_gem_has_its_own_sound_after_a_tap_and_otherwise_sounds_like_a_coin()
     {
         AddAudio();
         foreach (var (pause, sound) in new[] { (1, "Gem_SFX_UI"), (17, "Coin_SFX_UI") })

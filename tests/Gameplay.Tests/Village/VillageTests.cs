@@ -211,7 +211,7 @@ public sealed class VillageTests : VillageGame
     }
 
     [Fact]
-    public void Goods_fly_to_the_bar_and_are_sold_at_full_price_or_later_at_half()
+    public void Goods_fly_to_the_bar_and_are_sold_at_half_price_if_the_player_does_not_tap_them()
     {
         var wood = BuildingDataOf("lumberjack.building").BuildingResourceData!;
         CharacterRequest.RaiseResourceSpawned(wood, Vector2.Zero);
@@ -227,7 +227,7 @@ public sealed class VillageTests : VillageGame
     }
 
     [Fact]
-    public void The_complete_hint_about_half_prices_is_shown_once_before_these_prices_apply()
+    public void The_hint_about_half_prices_is_repeated_if_a_window_has_interrupted_it()
     {
         var hint = Scenes.The<PassingHint>()!.Board;
         for (var i = 0; i < 3;
@@ -254,7 +254,7 @@ public sealed class VillageTests : VillageGame
     }
 
     [Fact]
-    public void No_goods_are_sold_at_half_price_before_the_hint_about_it_was_shown()
+    public void No_goods_are_sold_at_half_price_before_a_hint_has_explained_the_half_price()
     {
         var placing = GameStates.Enter(GameState.Placing, MainScene); // the player can't read the hint while a building is placed
         for (var i = 0; i < 10;

@@ -66,7 +66,7 @@ public sealed class NeighbourTests : SettledVillage
     }
 
     [Fact]
-    public void In_a_tutorial_a_tap_on_the_highlighted_neighbour_sends_it_to_work()
+    public void In_a_tutorial_a_neighbour_starts_to_work_after_a_tap_only_if_it_is_highlighted()
     {
         var moss = Neighbour("moss");
         moss.State = CharacterState.Pet;
@@ -463,7 +463,7 @@ public sealed class NeighbourTests : SettledVillage
     }
 
     [Fact]
-    public void The_ad_that_ends_a_rest_starts_only_after_a_confirmation_and_during_the_rest()
+    public void The_ad_that_ends_a_neighbours_rest_needs_a_confirmation_while_the_neighbour_rests()
     {
         var ads = AddAds();
         var scout = Neighbour("scout");
@@ -538,7 +538,7 @@ public sealed class NeighbourTests : SettledVillage
     }
 
     [Fact]
-    public void Outdated_hints_are_dropped_but_their_callbacks_still_run()
+    public void Outdated_hints_are_not_shown_but_their_callbacks_still_run()
     {
         var (hint, shown) = (Scenes.The<PassingHint>()!.Board.textDialogue, 0);
         SaveManager.SetPersistentVariable("Tutorial", "KnowsRestingGems", true);
@@ -566,7 +566,7 @@ public sealed class NeighbourTests : SettledVillage
     }
 
     [Fact]
-    public void A_hint_at_the_last_gem_says_when_there_are_new_gems()
+    public void When_a_neighbour_leaves_the_last_gem_a_hint_says_when_new_gems_come()
     {
         var (scout, gems) = (Neighbour("scout"), Money.Gems);
         // hints of other neighbours would come first
@@ -618,7 +618,7 @@ public sealed class NeighbourTests : SettledVillage
     }
 
     [Fact]
-    public void After_a_window_closes_the_hint_names_a_neighbour_who_still_has_no_seat()
+    public void The_hint_about_missing_seats_names_a_neighbour_who_needs_a_seat_at_that_time()
     {
         var hint = Scenes.The<PassingHint>()!.Board.textDialogue;
         foreach (var neighbour in Neighbours) MakeTired(neighbour);

@@ -60,7 +60,7 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
     }
 
     [Fact]
-    public void An_added_wish_comes_after_all_others_and_survives_a_restart()
+    public void A_wish_that_was_added_to_the_tables_comes_last_and_survives_a_restart()
     {
         using var added = new AddedLines("essential-tasks: BuildBaths,1,1,60,baths.site",
             "buildings: baths.site,Construction,ConstructionBuilding,building-site,1,1,,,,1,Build1,Request,,pool.rest,60,,",
@@ -147,7 +147,7 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
     }
 
     [Fact]
-    public void A_wish_for_a_building_ends_when_the_player_places_the_building_anyway()
+    public void A_wish_for_a_building_ends_when_the_player_places_the_building_without_the_wish()
     {
         var asking = WaitForWish();
         PlaceBuilding("resources.upgrade");
@@ -173,7 +173,7 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
     }
 
     [Fact]
-    public void Wishes_wait_for_their_cooldown_and_have_all_their_buildings_and_dialogues()
+    public void Each_wish_waits_for_its_cooldown_and_has_a_building_and_two_dialogues()
     {
         var first = Wishes.EssentialTasksData.EssentialTasks[0];
         Assert.True(Wishes.IsAvailableEssentialTask(first));
@@ -374,7 +374,7 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
     }
 
     [Fact]
-    public void The_camera_does_not_move_for_ads_or_if_another_wish_would_leave_the_screen()
+    public void The_camera_does_not_move_to_an_ad_or_when_another_wish_would_leave_the_screen()
     {
         var (scout, moss, camera) = (Neighbour("scout"), Neighbour("moss"), CameraController.instance);
         Game.Run(4);

@@ -18,7 +18,7 @@ public sealed class YoungVillageTests() : SettledVillage(2, "bench.rest", "bench
     [Theory]
     [InlineData(CharacterState.Pet)]
     [InlineData(CharacterState.Photo)]
-    public void A_wish_for_a_cuddle_or_photo_gives_way_to_a_wish_for_a_building(CharacterState smallWish)
+    public void A_wish_for_a_building_replaces_an_open_wish_for_a_cuddle_or_a_photo(CharacterState smallWish)
     {
         var (waiting, other) = (Neighbours[0], Neighbours[1]);
         waiting.State = smallWish;

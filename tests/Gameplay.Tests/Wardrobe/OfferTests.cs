@@ -9,7 +9,7 @@ public class OfferTests
     [Theory]
     [InlineData("19:59:59", "2026-05-01 20:00")]
     [InlineData("20:00:00", "2026-05-02 20:00")]
-    public void A_time_of_day_that_has_passed_means_tomorrow(string now, string end) =>
+    public void A_timer_for_a_time_of_day_that_has_passed_ends_on_the_next_day(string now, string end) =>
         Assert.Equal(DateTime.Parse(end, null), Daily(20).GetTimerEndTime(At(now)));
 
     [Theory]
@@ -41,7 +41,7 @@ public class OfferTests
     }
 
     [Fact]
-    public void A_draw_contains_no_item_twice_and_follows_the_weights()
+    public void A_random_selection_contains_no_item_twice_and_follows_the_weights_of_the_items()
     {
         using var game = new HeadlessGame();
         static LookBoxItemRatios Entry(LooksBoxItem kind, float weight) => new() { ItemType = kind, Probability = weight };

@@ -53,7 +53,7 @@ public sealed class ShopTests : VillageGame
     }
 
     [Fact]
-    public void The_style_store_offers_more_colours_when_the_player_has_all_hair_styles()
+    public void The_style_store_offers_hair_colours_in_place_of_hair_styles_that_the_player_has()
     {
         foreach (var style in WardrobeStores.LooksStore.AllHairStyles)
             LooksInventoryController.Instance.AddHairStyleToInventory(style.ID, showNewHairStyleIcon: false);
@@ -74,7 +74,7 @@ public sealed class ShopTests : VillageGame
     }
 
     [Fact]
-    public void Tiles_of_unavailable_items_look_different()
+    public void An_unavailable_item_is_drawn_differently()
     {
         var tile = ItemTile.Compose(RectLayout.Center(200, 200)).Get<BasicItemDisplay>()!;
         Game.Spawn(Ui.Canvas("Tile", 9000, tile.Owner));
@@ -406,7 +406,7 @@ public sealed class ShopTests : VillageGame
     }
 
     [Fact]
-    public void The_button_for_the_next_level_stays_until_it_is_pressed()
+    public void The_button_for_the_next_level_disappears_only_after_it_was_pressed()
     {
         var offer = Scenes.Find<LevelUpButton>()!._LevelUpButton;
         Assert.False(offer.Active);

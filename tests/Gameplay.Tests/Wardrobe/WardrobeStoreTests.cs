@@ -35,7 +35,7 @@ public sealed class WardrobeStoreTests : VillageGame
     }
 
     [Fact]
-    public void Every_payment_gives_the_right_number_of_clothes()
+    public void The_player_gets_as_many_clothes_as_were_paid()
     {
         Money.Coins = 20_000;
         var clothes = ClothesInventoryController.Instance;
@@ -76,7 +76,7 @@ public sealed class WardrobeStoreTests : VillageGame
     }
 
     [Fact]
-    public void Changed_boxes_are_saved_as_copies_in_their_old_order()
+    public void Saved_boxes_keep_their_order_and_later_changes_do_not_affect_them()
     {
         var boxes = Store.TempClotheBoxesSaveData;
         var before = boxes.clotheBoxDataList.ToArray();

@@ -123,7 +123,7 @@ public sealed class WardrobeTests : VillageGame
     }
 
     [Fact]
-    public void Clothes_that_are_added_by_events_are_counted_in_the_inventory()
+    public void Clothes_that_events_add_or_remove_are_counted_in_the_inventory()
     {
         foreach (var id in (string[])["sailor", "sailor", "no such thing"]) CharacterClothesController.OnClothesAdded.Raise(id);
         CharacterClothesController.OnClothesRemoved.Raise("sailor");
@@ -157,7 +157,7 @@ public sealed class WardrobeTests : VillageGame
     }
 
     [Fact]
-    public void Style_boxes_draw_known_hair_styles_but_never_known_hair_colours()
+    public void A_style_box_can_contain_a_hair_style_that_the_player_has_but_no_such_hair_colour()
     {
         var (style, color) = (Looks.GetHairStyleByID("bob")!, Looks.GetHairColorByID("copper")!);
         Looks.OnHairStyleAdded("bob");

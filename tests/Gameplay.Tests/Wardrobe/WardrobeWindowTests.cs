@@ -13,7 +13,7 @@ public sealed class WardrobeWindowTests() : SettledVillage(neighbours: 12)
     private static string[] TabNames => [.. Targets.CharacterTabs.Select(static t => t.ForestCharacter!.ID)];
 
     [Fact]
-    public void Changes_in_the_wardrobe_survive_a_restart_and_no_copy_is_lost()
+    public void Changes_in_the_wardrobe_survive_a_restart_and_no_piece_of_clothing_is_lost()
     {
         Clothes.AddClothesToInventory("knit", 2, NewClothes: true);
         Clothes.AddClothesToInventory("denim", 1, NewClothes: false);

@@ -14,7 +14,7 @@ public sealed class ScheduledTasksTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void A_scheduled_task_runs_once_even_after_weeks_unless_it_is_removed()
+    public void A_scheduled_task_runs_once_even_after_weeks_and_a_removed_task_never_runs()
     {
         var (soon, late, never) = (0, 0, 0);
         void Never() => never++;

@@ -3,7 +3,7 @@ namespace Fernhallow.Tests;
 public sealed class FeedbackTests
 {
     [Fact]
-    public void A_number_is_only_set_in_sprite_parameters_if_it_has_a_name()
+    public void A_sprite_parameter_is_only_set_if_its_name_is_given()
     {
         var shared = new SpriteParameters();
         new DovrinMatFloatController { material = shared, floatName = SpriteParameters.Wave }.DovrinMatSetFloatValue(0.4f);

@@ -7,7 +7,7 @@ public sealed class TileMapBlockTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void A_block_that_was_claimed_makes_the_next_blocks_available()
+    public void A_claimed_block_makes_the_blocks_that_require_it_available()
     {
         var (first, second) = (NewBlock("first"), NewBlock("second"));
         var (any, all) = (NewBlock("any", first, second), NewBlock("all", first, second));

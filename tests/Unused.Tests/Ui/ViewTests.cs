@@ -74,7 +74,7 @@ public sealed class ViewTests
     }
 
     [Fact]
-    public void A_sprite_mask_cuts_its_own_sprite_and_a_feedback_step_adds_other_sprites()
+    public void A_sprite_mask_affects_the_sprite_of_its_object_and_sprites_that_a_feedback_step_adds()
     {
         using var game = new HeadlessGame();
         var (own, other) = (new SpriteRenderer(), new SpriteRenderer());

@@ -7,7 +7,7 @@ public sealed class WidgetTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void A_tap_goes_from_selector_to_selector_until_one_of_them_selects_the_object()
+    public void A_tap_is_offered_to_one_selector_after_another_until_one_selects_the_object()
     {
         _game.Spawn(new SceneObject("camera") { Components = { new Camera() } });
         var house = _game.Spawn(
