@@ -7,7 +7,8 @@ namespace Fernhallow;
 internal sealed class RoomMusic : Component
 {
     private const float EnterDelay = 3;
-    private const float LeaveDelay = 0.3f; // seconds before the music fades out, because the next room may have the same music
+    // the music fades out only after this number of seconds, because the next room may have the same music
+    private const float LeaveDelay = 0.3f;
     private const float FadeSeconds = 1;
     private const float LastSeconds = 5; // if fewer seconds than this remain, the piece starts from its beginning on the next visit
 
@@ -51,7 +52,7 @@ internal sealed class RoomMusic : Component
             else Zelt.AudioManager?.PauseMusic();
             yield return Wait.RealSeconds(FadeSeconds);
             if (from == 0) History.RecordStart(piece.DataName);
-            else History.RecordStop(piece.DataName, 0); // deletes the old position; the next interruption records a new one
+            else History.RecordStop(piece.DataName, 0); // deletes the position at which the piece was interrupted on an earlier visit
             (_source.Clip, _source.Volume, _source.PlaybackTime) = (piece.AudioClip, from == 0 ? piece.Volume : 0, from);
             // The file begins with the echo of its last bar. Without the loop setting, the start of the file would click.
             _source.Loop = true;

@@ -11,7 +11,7 @@ public sealed class ActorVisualConfiguration : DataAsset
     private Dictionary<string, VisualConfigurationRelation>? _byName;
     private Dictionary<int, VisualConfigurationRelation>? _byId;
 
-    /// <summary>Key of the speaker.</summary>
+    /// <summary>Key of the speaker whose lines this actor says.</summary>
     public string characterName { get; init; } = "";
 
     /// <summary>The speaker with this key, or null if there is none.</summary>

@@ -12,8 +12,8 @@ internal static class DailyNewMoments
     private static double _lastAdmittedAt;
 
     /// <summary>
-    /// All moments that count as new. Moments without a dialogue don't count, nor do moments that need a purchase, because they come at
-    /// once.
+    /// All moments that are spread over the weeks: those with a dialogue. Moments that need a purchase are missing here, because they come
+    /// as soon as the player has paid.
     /// </summary>
     private static List<NCharacterActivityData> All =>
         [.. SnuvelActivityLoader.FindCurrentSceneActivities().OfType<NCharacterActivityData>()

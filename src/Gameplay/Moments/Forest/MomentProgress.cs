@@ -128,7 +128,7 @@ internal static class MomentProgress
         var (state, rules) = (moment.State, moment.exclusions);
         if (rules.IsUnlockedByForce()) NActivityExclusionsManager.RemoveForcedActivity(moment);
         if (state is MomentState.Met or MomentState.Promised) return; // the dialogue of the moment may have set a new day for the moment
-        // The date of the balloon is kept, because the balloon must not come back earlier.
+        // The balloon has no dialogue. It keeps its date, because it must not come back earlier.
         var isPostponedTalk = state == MomentState.Postponed && moment is NCharacterActivityData;
         if (!rules.AppearDateSet || isPostponedTalk) rules.AppearDateRange = NDateRange.Default;
         rules.AppearDateRecentlyChanged = false;

@@ -22,7 +22,7 @@ public static class SnuvelActivityLoader
         storedData = new StoredData();
     });
 
-    /// <summary>Time of the last selection.</summary>
+    /// <summary>Time at which moments were last selected.</summary>
     public static StoredData storedData { get; private set; } = new();
 
     /// <summary>Parent of all moments in the village.</summary>
@@ -201,8 +201,8 @@ public static class SnuvelActivityLoader
             [.. candidates.SelectMany(static c => (IEnumerable<Activity>)[c, .. c.linkedData ?? []])];
 
         /// <summary>
-        /// Removes candidates that conflict with others, because they need the same speaker or place, or because another candidate replaces
-        /// them.
+        /// Removes candidates that can't be shown together with another candidate, because both need the same speaker or place, or because
+        /// one replaces the other.
         /// </summary>
         internal static void ResolveConflicts(List<Activity> candidates)
         {

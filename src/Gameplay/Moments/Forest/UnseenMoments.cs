@@ -11,7 +11,8 @@ internal static class UnseenMoments
     private static readonly List<NActivityData> _shown = [];
 
     /// <summary>
-    /// Moments that the player has tapped, with the time of the first tap in seconds. A moment that is announced again can come again.
+    /// Moments that the player has tapped, with the time of the first tap in seconds. A moment is removed from this list when it appears
+    /// again.
     /// </summary>
     private static readonly Dictionary<NActivityData, double> _tapped = [];
 
@@ -43,8 +44,8 @@ internal static class UnseenMoments
     }
 
     /// <summary>
-    /// Returns the index at which the latest part of the moment's tale was shown, or −1. A tale continues only after the other tales have
-    /// had their turn.
+    /// Returns the position in the list of shown moments at which the latest part of the same tale stands, or −1. A tale continues only
+    /// after the other tales have had their turn.
     /// </summary>
     private static int LastPart(NActivityData moment) =>
         moment.exclusions.excludedActivities.Select(static a => _shown.IndexOf(a)).DefaultIfEmpty(-1).Max();

@@ -14,7 +14,7 @@ public abstract class NActivityData : DataAsset
     public required int id { get; init; }
     public string dataName { get; init; } = "";
 
-    /// <summary>Number within the scene.</summary>
+    /// <summary>Number of the activity within its scene.</summary>
     public int localId => id % NActivityDatabase.ActivitiesPerScene;
 
     public NActivityType type => RequiredSubclassInfo.ActivityType;

@@ -121,7 +121,7 @@ public sealed class DressRozaClothing_TutorialBlock : TutorialStep
         }
     }
 
-    /// <summary>Points at the new piece of clothing, or at another one if the neighbour already wears the new one.</summary>
+    /// <summary>Points at the new piece of clothing. If the neighbour already wears it, points at another piece of clothing.</summary>
     /// <returns>False if there is no other piece to choose.</returns>
     private static bool PointAtClothes(CharCustomatizationUI wardrobe)
     {

@@ -36,7 +36,7 @@ public sealed class GridAreas_StateController : Component
     {
         foreach (var area in GridController.GridAreas)
         {
-            // The player has paid for this area, but the game ended before it was open.
+            // The player has paid for this area, but the game ended before it was open. So it opens now.
             if (area.MySaveData.UnlockingState is UnlockingState.UNLOCKING or UnlockingState.CLAIMABLE)
                 area.SetUnlockingState(UnlockingState.UNLOCKED);
         }

@@ -80,7 +80,7 @@ public abstract class BuildingCountdown : Component
 
     private protected virtual void Write(int time)
     {
-        // one second is added, so that a countdown of ten minutes first shows ten minutes, and not one second less
+        // one second is added, so that a countdown of ten minutes begins with 10:00 and not with 9:59
         var seconds = Math.Min(time + 1, TotalSeconds?.Invoke() ?? time + 1);
         if (timerText != null) timerText.Text = TimeUtils.GetTimeLeftText(TimeSpan.FromSeconds(seconds));
     }

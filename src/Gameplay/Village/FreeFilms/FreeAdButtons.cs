@@ -48,7 +48,7 @@ internal static class FreeAdButtons
         return new Offer(button.Button(), left.Label(), refill.Label(), timer.Label(), open, closed);
     }
 
-    /// <summary>Parts of a button that offers a reward for an ad.</summary>
+    /// <summary>Parts of a button that offers a reward for watching an ad.</summary>
     /// <param name="Left">Number of ads that are left.</param>
     /// <param name="Refill">Time at which new ads become available. Visible while there are ads left.</param>
     /// <param name="Timer">Remaining time until new ads become available. Visible when no ads are left.</param>

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Button that offers a reward for an ad. It shows how many ads are left, or when there are new ones.</summary>
+/// <summary>Button that offers a reward for watching an ad. It shows how many ads are left, or when new ones become available.</summary>
 public abstract class FreeAdsButton : Component, ILocalize
 {
     private int _watched;
@@ -15,10 +15,10 @@ public abstract class FreeAdsButton : Component, ILocalize
     public required Label disableTimerText { get; init; }
     public required Button _Button { get; init; }
 
-    /// <summary>Container for the texts that are visible while there are ads left.</summary>
+    /// <summary>Container for the title of the offer. It is visible while there are ads left.</summary>
     public required SceneObject groupTexts { get; init; }
 
-    /// <summary>Grey layer over the button, visible when no ads are left.</summary>
+    /// <summary>Container for the remaining time until new ads become available. It is visible when no ads are left.</summary>
     public required SceneObject disableFilter { get; init; }
 
     private bool IsUsedUp => _watched >= _perBatch;

@@ -1,8 +1,8 @@
 namespace Fernhallow;
 
 /// <summary>
-/// Sound of a sale. In a quick series of sales only the first one plays a tone, and the others a short knock. There are hundreds of sales
-/// in an evening.
+/// Sound of a sale. There are hundreds of sales in an evening. So in a quick series only the first sale plays a tone, and all further sales
+/// play a short knock.
 /// </summary>
 internal sealed class SaleSound : FeedbackStep
 {

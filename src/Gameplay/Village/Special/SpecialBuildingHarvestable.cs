@@ -32,7 +32,8 @@ public sealed class SpecialBuildingHarvestable : ProducingBuilding
     {
         get
         {
-            // If the carrot farm has neither a state nor a timer, the game ended during the farm's building animation.
+            // If the carrot farm has neither a state nor a timer, the game ended during the farm's building animation. The farm then waits
+            // for its first tap.
             if (Id == BuildingIds.CarrotFarm && StateTutorialBuilding == 0 && !SpecialsTimersManager.Instance.ExistsTimer(Id))
                 StateTutorialBuilding = 1;
             return IsUnplanted ? HarvBuildingState.Tutorial : base.StateOnLoad;

@@ -159,7 +159,7 @@ public sealed partial class CharacterRequest
             || !StandingPlaces.CanBeSeen(GridController.Instance.GetCoordToCenterWorldPosition(cell)))) StepAside(building);
     }
 
-    /// <summary>Called when a building was removed. If the neighbour used it, it looks for something else to do.</summary>
+    /// <summary>Called when a building was removed. A neighbour that used the building looks for something else to do.</summary>
     internal void OnRemoved(BuildingObject building)
     {
         if (CurrentBuildingForRequest == null || CurrentBuildingForRequest != building.ActivityBuilding) return;

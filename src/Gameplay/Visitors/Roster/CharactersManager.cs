@@ -225,7 +225,7 @@ public sealed partial class CharactersManager : ManagerBase, ILocalize
     protected override void OnStarted()
     {
         if (CurrentCharactersNumber() == 0) Log.Info("No characters loaded");
-        // Older saves may have a smaller capacity.
+        // A save from an older version may have room for fewer neighbours than a new village has now.
         SavedData.currentCapacity = Math.Max(SavedData.currentCapacity, _CapacityController.BaseCapacity);
         Localization.Instance.AddOnLocalizeEvent(this);
         MainSceneController.WhenReady(this, SpawnSavedCharacters);

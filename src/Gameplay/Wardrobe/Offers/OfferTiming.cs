@@ -18,15 +18,21 @@ public abstract class OfferTiming
     /// </summary>
     public IReadOnlyList<TimerData> DailyTimers { get; init; } = [];
 
-    /// <summary>How often a new box can be opened, or how often the offers of a new store can be replaced for an ad.</summary>
+    /// <summary>
+    /// For a new box, how often the player can open it. For a new store, how often the player can replace the offers by watching an ad.
+    /// </summary>
     public int InitialClaimableTimes { get; init; }
 
     /// <summary>
-    /// How often a box can be opened after each cooldown, or how often the offers of a store can be replaced for an ad after each renewal.
+    /// For a box, how often the player can open it after each cooldown. For a store, how often the player can replace the offers each day
+    /// by watching an ad.
     /// </summary>
     public int TotalClaimableTimes { get; init; }
 
-    /// <summary>Returns the next renewal: the first listed time that is later today, or else the first one tomorrow.</summary>
+    /// <summary>
+    /// Returns the time at which the store next renews its offers: the first listed time that is later today, or else the first one
+    /// tomorrow.
+    /// </summary>
     public DateTime NextRenewal(DateTime now) => (DailyTimers.FirstOrDefault(t => t.On(now) > now) ?? DailyTimers[0]).GetTimerEndTime(now);
 
     /// <summary>Returns the latest date at which a cooldown that begins now can end.</summary>

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Building of a store in the village. It shows an icon when a box can be opened for an ad.</summary>
+/// <summary>Building of a store in the village. It shows an icon when the player can open a box by watching an ad.</summary>
 public abstract class BoxStoreBuildingRequest : SpecialBuildingRequest
 {
     private Subscription? _claims;

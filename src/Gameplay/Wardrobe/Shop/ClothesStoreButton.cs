@@ -2,7 +2,7 @@ namespace Fernhallow;
 
 /// <summary>
 /// Button over the village that opens the clothes store. It is visible when the store has been built and its tutorial has ended. A
-/// notification appears when a box can be opened for an ad.
+/// notification appears when the player can open a box by watching an ad.
 /// </summary>
 public sealed class ClothesStoreButton : NoticeButton
 {

@@ -3,7 +3,7 @@ namespace Fernhallow;
 /// <summary>Builds the parts that the windows of both stores have in common.</summary>
 internal static class ShopPieces
 {
-    /// <summary>Creates a clock with a caption, and the time until the next renewal.</summary>
+    /// <summary>Creates a clock with a caption, and the time until the offers are renewed.</summary>
     internal static SceneObject Clock(UiText caption, RectLayout rect, out Label timer)
     {
         var hand = Ui.Image("wardrobe-clock/hand", RectLayout.Fill());
@@ -16,12 +16,12 @@ internal static class ShopPieces
             time);
     }
 
-    /// <summary>Creates the button that replaces the offers after an ad. It has a rainbow around it while this is possible.</summary>
+    /// <summary>Creates the button that replaces the offers after an ad. It has a rainbow around it while the player can use it.</summary>
     internal static SceneObject Refresh(RectLayout rect, out Button button, out SceneObject rainbow)
     {
         var others =
             Ui.PriceButton("icon-video", Ui.Key("ClothesStore_Others"), null, RectLayout.Fill(14, 14, 14, 10), ButtonStyle.Secondary);
-        // the text of this button is wider than a price
+        // this button needs a wider label, because its text is longer than a price
         others.Label().Owner.Rect = RectLayout.Fill(left: 60, top: 9, right: 12, bottom: 21);
         rainbow = Ui.StretchedImage("wardrobe-rainbow-ring", RectLayout.Fill());
         button = others.Button();

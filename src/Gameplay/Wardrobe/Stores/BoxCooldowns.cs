@@ -1,8 +1,8 @@
 namespace Fernhallow;
 
 /// <summary>
-/// Counts how often the boxes of a store can be opened for an ad, and manages their cooldowns. Saved boxes that the store no longer sells
-/// are ignored.
+/// Counts how often the player can open the boxes of a store by watching ads, and manages the cooldowns of the boxes. Saved boxes that the
+/// store no longer sells are ignored.
 /// </summary>
 /// <param name="boxes">Boxes of the store by their ids.</param>
 /// <param name="records">Returns the saved states of the boxes.</param>
@@ -42,7 +42,7 @@ internal sealed class BoxCooldowns<TBox, TRecord>(
         foreach (var record in records().ByKey.Values)
         {
             if (!boxes.TryGetValue(record.Key, out var box) || !box.ClothesTimingConfig.UsesTimer) continue;
-            // A box that can't be opened and has no running cooldown would stay closed for ever. So it is refilled here.
+            // A box that can't be opened and has no running cooldown would stay closed for ever. So it can be opened again from now on.
             if (record.isTimerActive ? TimeUtils.TimeHasPassed(record.timerEndDateTime) : record.remainingClaims <= 0)
             {
                 (record.isTimerActive, record.remainingClaims, hasChanged) = (false, box.ClothesTimingConfig.TotalClaimableTimes, true);
@@ -61,7 +61,9 @@ internal sealed class BoxCooldowns<TBox, TRecord>(
         return isNew;
     }
 
-    /// <summary>Counts an opening of the box for an ad. The first opening after a cooldown starts the next cooldown.</summary>
+    /// <summary>
+    /// Called when the player has opened the box by watching an ad. The first opening after a cooldown starts the next cooldown.
+    /// </summary>
     internal void Claim(TBox box)
     {
         if (records().ByKey.GetValueOrDefault(box.Id) is not { } record) return;

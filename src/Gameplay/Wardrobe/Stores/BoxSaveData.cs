@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Saved state of a box: how often it can still be opened for an ad, and when its cooldown ends.</summary>
+/// <summary>Saved state of a box: how often the player can still open it by watching an ad, and when its cooldown ends.</summary>
 public class BoxSaveData
 {
     public string Key = "";

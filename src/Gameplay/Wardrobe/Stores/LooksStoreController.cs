@@ -150,7 +150,9 @@ public sealed class LooksStoreController : OfferStore<LooksStoreSaveData, LooksB
         OnLooksStoreItemsUpdated.Raise(TempLooksStoreSaveData);
     }
 
-    /// <summary>Called when the store's timer ends. The offers stay the same, but the player can replace them for an ad again.</summary>
+    /// <summary>
+    /// Called when the store's timer ends. The offers stay the same, but the player can replace them again by watching an ad.
+    /// </summary>
     private protected override void Renew()
     {
         _offer.Save();

@@ -15,7 +15,8 @@ public abstract class OfferStore<TOffer, TBox, TRecord> : WardrobeStore
     private double _polled;
 
     /// <summary>
-    /// Raised twice a second, with the number of boxes that can be opened for an ad, and the saved states of all boxes by their ids.
+    /// Raised twice a second, with the number of boxes that the player can open by watching an ad, and the saved states of all boxes by
+    /// their ids.
     /// </summary>
     public event Action<int, IReadOnlyDictionary<string, TRecord>>? OnBoxTimersUpdated;
 
@@ -69,8 +70,8 @@ public abstract class OfferStore<TOffer, TBox, TRecord> : WardrobeStore
     private protected abstract void DrawOthers();
 
     /// <summary>
-    /// Called when the store's timer ends. The player can then replace the offers for an ad again. The implementation has to save the
-    /// changes.
+    /// Called when the store's timer ends. The player can then replace the offers again by watching an ad. The implementation has to save
+    /// the changes.
     /// </summary>
     private protected abstract void Renew();
 

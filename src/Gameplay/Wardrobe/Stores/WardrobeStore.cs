@@ -1,12 +1,13 @@
 namespace Fernhallow;
 
-/// <summary>Base class of a store with boxes. Some boxes can be opened for an ad.</summary>
+/// <summary>Base class of a store with boxes. The player can open some of the boxes by watching an ad.</summary>
 public abstract class WardrobeStore : Component
 {
     public event Action? OnFinishLoading { add => Loaded.Occurred += value; remove => Loaded.Occurred -= value; }
 
     /// <summary>
-    /// Raised with the number of boxes that can be opened for an ad. Directly after an opening the number is 0; the next count corrects it.
+    /// Raised with the number of boxes that the player can open by watching an ad. Directly after an opening the number is 0; the next
+    /// count corrects it.
     /// </summary>
     internal event Action<int>? ClaimsChanged;
 
