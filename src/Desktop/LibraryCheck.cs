@@ -192,7 +192,7 @@ internal static partial class LibraryCheck
         fixed (char* words = text, title = Title) return MessageBox(0, words, title, error) != 0;
     }
 
-    /// <summary>Shows the message with one of the dialog programs for Linux. Each desktop has its own.</summary>
+    /// <summary>Shows the message with the first dialog program that is installed. The Linux desktops have different ones.</summary>
     private static bool ShowDesktopDialog(string text) =>
         Try(() => Start("zenity", "--error", "--no-markup", "--title", Title, "--text", text))
         || Try(() => Start("kdialog", "--title", Title, "--error", text))

@@ -140,8 +140,8 @@ public sealed class AtlasSource : IResourceSource
     }
 
     /// <summary>
-    /// Decodes a page into a bitmap and returns an image that uses the same pixels. An image that decodes itself would keep a second copy
-    /// of them.
+    /// Decodes a page into a bitmap and returns an image that shares the pixels of this bitmap. An image that was created from the file
+    /// itself would keep a second copy of the pixels.
     /// </summary>
     private SKImage? LoadPage(string file)
     {

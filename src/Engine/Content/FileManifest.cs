@@ -61,8 +61,8 @@ public static class FileManifest
     }
 
     /// <summary>
-    /// Removes the carriage returns from a text. Some programs change the line endings when they unpack or copy texts, and the game reads
-    /// both forms.
+    /// Removes the carriage returns from a text, so that its checksum stays the same. Some programs change the line endings when they
+    /// unpack or copy files, and the game reads both kinds.
     /// </summary>
     private static string NormalizeLineEndings(string text) => text.Replace("\r", "", StringComparison.Ordinal);
 

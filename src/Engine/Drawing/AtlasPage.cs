@@ -195,7 +195,7 @@ public sealed class AtlasPage
         if (_isTrackedForEviction) _lastUsed = Time.Device.GetTimestamp();
     }
 
-    /// <summary>Compresses the pixels in memory, because the graphics card has its own copy of them.</summary>
+    /// <summary>Compresses the pixels on another thread, so that the loaded page needs little memory.</summary>
     internal void KeepPacked()
     {
         if (LoadedPixels != null && _optimized != _pixels) _ = Task.Run(OptimizePixels);

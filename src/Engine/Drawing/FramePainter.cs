@@ -95,7 +95,7 @@ internal static class FramePainter
     internal static void EndFrame() => Surface = null;
 
     /// <summary>
-    /// Releases memory that the graphics card hasn't used for a while. In most laptops, this is the memory of the computer itself.
+    /// Releases memory that the graphics card hasn't used for a while. In most laptops, the graphics card uses the computer's main memory.
     /// </summary>
     internal static void PurgeUnusedResources() => GpuContext?.PurgeUnusedResources(MillisecondsKept);
 

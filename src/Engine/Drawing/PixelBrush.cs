@@ -187,7 +187,8 @@ internal static unsafe class PixelBrush
     }
 
     /// <summary>
-    /// Returns four pixels, each together with the next one on its right. Reading them one by one is faster than a gather instruction.
+    /// Returns four pairs of pixels. Each pair consists of a pixel and its right neighbour. Reading the pairs one by one is faster than a
+    /// gather instruction.
     /// </summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private static Vector256<ulong> Pairs(uint* line, Vector128<int> index) => Vector256.Create(

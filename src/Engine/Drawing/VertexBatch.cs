@@ -105,7 +105,7 @@ internal sealed class VertexBatch
         return paint;
     }
 
-    /// <summary>Discards the paint of a page, because the page gets other pixels or none.</summary>
+    /// <summary>Discards the paint of a page, because the pixels of the page have changed or were released.</summary>
     internal static void Forget(AtlasPage page)
     {
         if (!_paints.TryGetValue(page, out var paint)) return;

@@ -44,7 +44,7 @@ public readonly struct Wait
     /// <summary>Waits until a condition is true. The condition is checked once per frame, starting with the next one.</summary>
     public static Wait Until(Func<bool> condition) => new(Kinds.Until, condition: condition);
 
-    /// <summary>Waits until other steps have ended. Steps that never wait themselves take no extra frame.</summary>
+    /// <summary>Waits until a nested routine has ended. A nested routine that never waits itself takes no extra frame.</summary>
     public static Wait For(IEnumerator<Wait> nested) => new(Kinds.Nested, nested: nested);
 
     /// <summary>Waits until another routine has ended or was stopped.</summary>

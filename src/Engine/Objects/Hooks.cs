@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Fernhallow.Engine;
 
-/// <summary>Repeating hooks that a component type overrides. The engine doesn't call the other ones, which saves time.</summary>
+/// <summary>Repeating hooks that a component type overrides. To save time, the engine doesn't call hooks that are not overridden.</summary>
 [Flags]
 internal enum Hooks
 {

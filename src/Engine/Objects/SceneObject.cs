@@ -42,7 +42,9 @@ public sealed class SceneObject
 
     public bool Destroyed { get; internal set; }
 
-    /// <summary>Whether the object itself is switched on. It is inactive all the same while one of its parents is switched off.</summary>
+    /// <summary>
+    /// Whether the object itself is switched on. An object that is switched on is still inactive while one of its parents is switched off.
+    /// </summary>
     public bool Active
     {
         get => _active;

@@ -34,7 +34,8 @@ public sealed record TemplateReference(string Key)
         if (count > 0) _waiting.RemoveRange(0, Math.Min(count, _waiting.Count));
     }
     /// <summary>
-    /// Creates the object. An error in the template is logged and returns null, so that the callback is called in any case.
+    /// Creates the object. Returns null if the template throws an exception, so that the callback is called in any case. The exception is
+    /// logged.
     /// </summary>
     private static SceneObject? Make(TemplateReference reference, SceneObject? parent)
     {

@@ -86,8 +86,8 @@ internal sealed unsafe class SdlInput(SdlWindow window)
     }
 
     /// <summary>
-    /// Converts a number of letters to a number of characters. The system counts a letter that needs two characters as one, and uses -1 for
-    /// the end of the text.
+    /// Converts a number of Unicode code points to a number of UTF-16 characters. A code point can need two characters. The system uses -1
+    /// for the end of the text.
     /// </summary>
     private static int CharactersOf(string text, int codePoints)
     {

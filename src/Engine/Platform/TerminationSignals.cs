@@ -9,7 +9,7 @@ namespace Fernhallow.Engine;
 /// </summary>
 internal sealed class TerminationSignals : IDisposable
 {
-    /// <summary>Time for the game to end by itself, and then again for another thread to save it.</summary>
+    /// <summary>Time that the game gets to end by itself. After that, another thread gets the same time to save the game.</summary>
     private static readonly TimeSpan _timeout = TimeSpan.FromSeconds(4);
 
     private static TerminationSignals? _current;

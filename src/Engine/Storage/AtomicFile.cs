@@ -67,7 +67,7 @@ public static class AtomicFile
         }
     }
 
-    /// <returns>False if a virus scanner is reading the new file, which can't be moved on Windows until the scanner has finished.</returns>
+    /// <returns>False if the new file can't be moved yet, because a virus scanner is reading it. This happens only on Windows.</returns>
     private static bool TryMove(string temporaryFile, string file, string? backup, bool isLast)
     {
         try

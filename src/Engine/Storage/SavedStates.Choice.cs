@@ -1,7 +1,7 @@
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// Chooses which of several saves opens, and finds the ones about which the player must be told. <see cref="StateTree"/> tells which states
+/// Chooses the save that opens, and finds the other saves about which the player must be told. <see cref="StateTree"/> tells which states
 /// belong to the same save.
 /// </summary>
 internal sealed partial class SavedStates

@@ -230,9 +230,9 @@ internal sealed partial class SavedStates
         new(string.Format(CultureInfo.InvariantCulture, message, Path.GetDirectoryName(_folder)));
 
     /// <summary>
-    /// Returns the first state that can be read, or null if there is none. A state that can't be read at the moment is tried again before
-    /// an earlier one opens: without a limit if another program is using it, and for a limited time after an error of the disk or the
-    /// system.
+    /// Returns the first state that can be read, or null if there is none. If a state can't be read at the moment, the method tries again
+    /// before it opens an earlier state. There is no time limit if another program is using the file, but there is one after an error of
+    /// the disk or the system.
     /// </summary>
     private Found? Find(Func<StateTree, IEnumerable<StateFile>> inOrder)
     {
@@ -270,7 +270,7 @@ internal sealed partial class SavedStates
         }
     }
 
-    /// <summary>Reads the states in order until one is valid, or until the game has to wait for one.</summary>
+    /// <summary>Reads the states in order. Stops at the first valid state, or at a state for which the game has to wait.</summary>
     private static Found ReadFirst(IEnumerable<StateFile> files, StateTree tree, Func<Exception, bool> isAwaited)
     {
         var found = new Found();

@@ -15,7 +15,7 @@ internal static class QuitWindow
         return Ui.WindowCanvas(window, WindowIDs.QUIT_GAME_WINDOW_ID, question, order: 200);
     }
 
-    /// <summary>Composes the same question as a popup, for scenes without windows, such as the loading screen.</summary>
+    /// <summary>Composes the question whether to end the game as a popup, for scenes without windows, such as the loading screen.</summary>
     internal static SceneObject ComposeStandalone()
     {
         var question = Popups.Confirm(

@@ -1,8 +1,8 @@
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// Places the children of its object. A child has the size of its <see cref="LayoutItem"/> or its rectangle. If this size is 0, its text,
-/// image or own layout decides.
+/// Places the children of its object. A child has the size of its <see cref="LayoutItem"/> or its rectangle. If this size is 0, the text,
+/// image or layout of the child decides.
 /// </summary>
 public abstract class Layout : Component
 {

@@ -197,8 +197,8 @@ public sealed class SplashScreenController : Component
     }
 
     /// <summary>
-    /// Shows how much of the next scene is loaded, between two limits. Even if loading is fast, the bar moves slowly, because a jump would
-    /// look wrong.
+    /// Moves the progress bar from the lower to the upper limit while the next scene is loading. Even if loading is fast, the bar moves
+    /// slowly, because a jump would look wrong.
     /// </summary>
     private void ShowProgress(float lower, float upper)
     {
