@@ -19,7 +19,7 @@ internal sealed class MusicHistory
     /// <summary>Longest silence between two pieces of music, in seconds. Only the sounds of the forest are heard meanwhile.</summary>
     private const float MaxWaitSeconds = 45;
 
-    /// <summary>Key of the saved list with the first piece of each recent session. The latest one is at the end.</summary>
+    /// <summary>Key of the saved list with the first piece of music of each recent session. The latest one is at the end.</summary>
     private const string OpenersKey = "Music/Openers";
 
     private readonly Dictionary<string, (double Began, float Left)> _records = [];
@@ -75,7 +75,7 @@ internal sealed class MusicHistory
 
     private static int HalfOf(IReadOnlyList<AudioData> pieces) => Math.Max(1, pieces.Count / 2);
 
-    /// <summary>Returns the seconds until the piece can be played again.</summary>
+    /// <summary>Returns the seconds until the piece of music can be played again.</summary>
     internal float RemainingPause(string piece, double minimumPause = RoomPauseSeconds) =>
         _records.TryGetValue(piece, out var last) ? (float)Math.Max(0, last.Began + minimumPause - Time.RealSeconds) : 0;
 }

@@ -73,7 +73,7 @@ public abstract class DailyTaskItemData : DataAsset
         Manager.UpdateTasksSaveManager();
     }
 
-    /// <summary>Called when a saved day continues. Derived classes can load additional data here.</summary>
+    /// <summary>Called when the tasks of a saved day are loaded. Derived classes can load additional data here.</summary>
     public virtual void LoadTaskFromSaveManager() { }
 
     public virtual void GoToTask()

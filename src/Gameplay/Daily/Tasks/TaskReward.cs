@@ -60,6 +60,6 @@ public sealed class DailyTaskSaveData
     public bool HasFinishedTimerTutorial;
 
     public DateTime NextTaskRefreshTime =>
-        // If there is no date, new tasks appear immediately.
+        // Without a saved date, new tasks appear immediately.
         NumberText.TryReadDate(NextTaskRefreshDate, out var date) ? date : DateTime.MinValue;
 }

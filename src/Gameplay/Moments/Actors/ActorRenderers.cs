@@ -5,7 +5,7 @@ internal sealed class ActorRenderers
 {
     private const string Extra = "Extra_";
 
-    /// <summary>The order decides if a name contains two kinds: a sprite called "Skin_Hair" is skin.</summary>
+    /// <summary>If a name contains two kinds, the first one in this list counts: a sprite called "Skin_Hair" is skin.</summary>
     private static readonly string[] _kinds = ["Skin", "Cloth", "Hair", "Sprite_", "Item_", "FaceDeco_"];
 
     private readonly Dictionary<string, SpriteRenderer>[] _byKind =

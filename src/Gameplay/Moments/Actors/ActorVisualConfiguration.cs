@@ -14,7 +14,7 @@ public sealed class ActorVisualConfiguration : DataAsset
     /// <summary>Key of the speaker whose lines this actor says.</summary>
     public string characterName { get; init; } = "";
 
-    /// <summary>The speaker with this key, or null if there is none.</summary>
+    /// <summary>Speaker whose lines this actor says, or null if the key is unknown.</summary>
     public ZeltCharacter? character => Speakers.Find(characterName);
     public List<VisualConfigurationRelation> configurationsData { get; init; } = [];
 

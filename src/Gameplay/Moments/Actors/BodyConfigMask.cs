@@ -10,7 +10,7 @@ public enum BodyConfigMask
     SkinMovable = 8,
     HairColor = 16,
 
-    /// <summary>Replaces a whole sprite. This flag has no effect together with others.</summary>
+    /// <summary>Replaces a whole sprite. This flag has no effect together with other flags.</summary>
     Sprite = 32,
     SkinSprite = 64,
     HairWithoutColor = 128,

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Dialogue command that stores the end of an activity's appear dates in a variable.</summary>
+/// <summary>Dialogue command that stores a date in a variable: the last day on which an activity may appear.</summary>
 public sealed class GetActivityEndAppearDate : ActivityCommand
 {
     public FlowchartValue<DateTime> SourceVariable { get; set; } = new();

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Dialogue command that stores the start of an activity's appear dates in a variable.</summary>
+/// <summary>Dialogue command that stores a date in a variable: the first day on which an activity may appear.</summary>
 public sealed class GetActivityStartAppearDate : ActivityCommand
 {
     public FlowchartValue<DateTime> SourceVariable { get; set; } = new();

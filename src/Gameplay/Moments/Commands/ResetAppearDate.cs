@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Dialogue command that deletes the appear dates of activities.</summary>
+/// <summary>Dialogue command that deletes the first and the last date on which activities may appear.</summary>
 public sealed class ResetAppearDate : Command
 {
     [System.Text.Json.Serialization.JsonPropertyName("activityId")]

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>State of a moment in the player's game. Its hours, its season and its place are checked separately.</summary>
+/// <summary>How far the player has got with a moment. The hours, the season and the place of the moment are checked separately.</summary>
 internal enum MomentState
 {
     /// <summary>The moment needs an announcement by a dialogue, and there was none yet.</summary>
@@ -15,15 +15,12 @@ internal enum MomentState
     /// <summary>The moment stays available until the player has met it, at any hour and also after a restart.</summary>
     Admitted,
 
-    /// <summary>
-    /// A neighbour has announced the moment, which would also come without an announcement. It can come on any day. For example, each new
-    /// neighbour announces the letters.
-    /// </summary>
+    /// <summary>A dialogue has set the day on which the moment is new.</summary>
     Promised,
 
     /// <summary>
-    /// The moment comes by itself, but a neighbour has also announced it, as each new neighbour does with the letters. It can come on any
-    /// day.
+    /// A neighbour has announced the moment, which would also come without an announcement. It can come on any day. For example, each new
+    /// neighbour announces the letters.
     /// </summary>
     Announced,
 

@@ -12,7 +12,7 @@ public sealed class AreaSign : Component, ITapped, ILocalize
     public required Label PriceText { get; init; }
     public required Image Currency { get; init; }
 
-    /// <summary>Shakes the visible sign after a tap on closed land, to show the player how to open it.</summary>
+    /// <summary>Shakes the sign after a tap on closed land, to show the player how to open the land.</summary>
     internal static void DrawAttention()
     {
         if (!GameStates.Allows(PlayerAction.TapSign)) return;

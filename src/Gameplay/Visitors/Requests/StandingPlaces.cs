@@ -36,10 +36,10 @@ internal static class StandingPlaces
     /// </summary>
     private const float Slope = 0.12f;
 
-    /// <summary>Cell in front of the great tree where the crown covers no figure.</summary>
+    /// <summary>Cell in front of the great tree where the tree's crown covers no figure.</summary>
     internal static readonly Vector3Int BeforeTheTree = new(-1, 0);
 
-    /// <summary>Cell in front of the great tree where the tree's crown covers no figure.</summary>
+    /// <summary>Area that a standing figure covers, relative to its feet.</summary>
     private static readonly RectF _behind = new(new Vector2(-0.4f, 0), new Vector2(0.4f, 0.6f));
 
     /// <summary>
