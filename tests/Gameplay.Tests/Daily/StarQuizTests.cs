@@ -117,6 +117,12 @@ public sealed class StarQuizTests() : SettledVillage(3)
         Game.Run(0.1f);
         Assert.NotEqual(0, stars.Part("Sky").Transform.Angle);
 
+        Menu.GoBack();
+        Game.Run(1);
+        SpeakerNames.Set("Scout", "Ada");
+        Show<ConstellationsUI>(WindowIDs.CONSTELLATIONS_WINDOW_ID);
+        Assert.Contains(Scenes.FindAll<CharacterIconUI>(), static i => i.Owner.GetBelow<Label>().Any(static l => l.Text == "Ada"));
+
         var yours = sky.About.Text;
         Restart();
         sky = Show<ConstellationsUI>(WindowIDs.CONSTELLATIONS_WINDOW_ID);

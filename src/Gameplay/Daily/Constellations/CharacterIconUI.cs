@@ -5,6 +5,9 @@ public sealed class CharacterIconUI : Component
 {
     public const string PathInResources = "Daily/CharacterIcon";
 
+    private string _speakerKey = "";
+    private Label? _nameText;
+
     public Image? characterIconImage { get; init; }
 
     internal static SceneObject Compose()
@@ -28,7 +31,10 @@ public sealed class CharacterIconUI : Component
             if (icon.Get<CharacterIconUI>() is { } face)
             {
                 face.SetupCharacterIcon(character.Icon);
-                icon.Children.Add(Ui.Text(Ui.Key(character.DefaultNameKey), RectLayout.Fill(70), 22, FontWeight.Bold, TextAlign.Left));
+                var name = Ui.Text("", RectLayout.Fill(70), 22, FontWeight.Bold, TextAlign.Left);
+                icon.Children.Add(name);
+                (face._speakerKey, face._nameText) = (character.SpeakerKey, name.Label());
+                face.ShowName();
             }
             else Log.Error($"❌ Character icon prefab {template.Name} does not have CharacterIconUI script attached.");
         }
@@ -40,4 +46,9 @@ public sealed class CharacterIconUI : Component
         else if (icon == null) Log.Error("❌ Character icon is null!");
         else characterIconImage.Sprite = icon;
     }
+
+    /// <summary>The player can have renamed the neighbour since the window was last open.</summary>
+    protected override void OnEnabled() => ShowName();
+
+    private void ShowName() => _nameText?.Text = SpeakerNames.Of(_speakerKey);
 }
