@@ -32,17 +32,14 @@ internal static class ClothesCatalogue
         List<StoreClotheItemData> all =
         [
             .. Pieces("clothes").Select(static r =>
-                new StoreShirtItemData { ClothesID = r.Text("id"), Drawing = r.Text("drawing"), NameKey = r.Text("nameKey"),
-                    Rarity = RarityOf(r) }),
+                new StoreShirtItemData { ClothesID = r.Text("id"), Drawing = r.Text("drawing"), Rarity = RarityOf(r) }),
             .. Pieces("pants").Select(static r =>
-                new StorePantItemData { ClothesID = r.Text("id"), Drawing = r.Text("drawing"), NameKey = r.Text("nameKey"),
-                    Rarity = RarityOf(r) }),
+                new StorePantItemData { ClothesID = r.Text("id"), Drawing = r.Text("drawing"), Rarity = RarityOf(r) }),
             .. Pieces("accessories").Select(static r =>
-                new StoreAccessoryItemData { ClothesID = r.Text("id"), Drawing = r.Text("drawing"), NameKey = r.Text("nameKey"),
-                    Rarity = RarityOf(r) }),
+                new StoreAccessoryItemData { ClothesID = r.Text("id"), Drawing = r.Text("drawing"), Rarity = RarityOf(r) }),
             .. Pieces("eyes").Select(static r => new StoreEyeItemData
             {
-                ClothesID = r.Text("id"), Drawing = r.Text("drawing"), NameKey = r.Text("nameKey"),
+                ClothesID = r.Text("id"), Drawing = r.Text("drawing"),
                 Rarity = ItemRarity.Of(nameof(Rarity.Common)), Availabilty = ClothesAvailabilty.OnlyAvatar,
             }),
         ];

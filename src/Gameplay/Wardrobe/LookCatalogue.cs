@@ -32,7 +32,6 @@ internal static class LookCatalogue
         {
             ID = r.Text("id"),
             Drawing = r.Text("drawing"),
-            NameKey = r.Text("nameKey"),
             Rarity = RarityOf(r),
             IsPremium = r.Text("premium") == "TRUE",
         }),
@@ -40,14 +39,12 @@ internal static class LookCatalogue
         {
             ID = r.Text("id"),
             hairColor = r.Hex("hairColor"),
-            NameKey = r.Text("nameKey"),
             Rarity = RarityOf(r),
             IsPremium = r.Text("premium") == "TRUE",
         }),
         Category("SkinColor", "skin-colors", static r => new AvatarSkinColorData
         {
             ID = r.Text("id"),
-            NameKey = r.Text("nameKey"),
             skinTone = r.Hex("skinTone"),
             blushTone = r.Hex("blushTone"),
             mouthTone = r.Hex("mouthTone"),

@@ -9,7 +9,6 @@ public abstract class StoreClotheItemData(ClothesCategoryType category) : DataAs
 
     /// <summary>Name of the drawing. Empty if the item is invisible, such as "no hat".</summary>
     public string Drawing { get; init; } = "";
-    public string NameKey { get; init; } = "";
 
     /// <summary>
     /// Sprites of the piece of clothing, by the category that they cover. All of them have the label <see cref="LabelKey"/>.

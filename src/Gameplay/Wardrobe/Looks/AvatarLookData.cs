@@ -14,7 +14,6 @@ public abstract class AvatarLookData : AssetReference, IDropTableEntry
     private double _weight = -1;
 
     public required override string ID { get; set; }
-    public string NameKey { get; init; } = "";
     public ItemRarity Rarity { get; init; } = ItemRarity.Of(nameof(Fernhallow.Rarity.Common));
     public bool IsPremium { get; init; }
     public virtual AvatarLookType LookType => AvatarLookType.None;
