@@ -16,7 +16,7 @@ public sealed class HintTests : IDisposable
         var heights = new HashSet<float>();
         for (var letters = 1; letters < 60; letters++)
         {
-            hint.SetDialogueTutorial("Hint_NextGem", arguments: new string('i', letters));
+            hint.SetDialogueTutorial("Hint_Dressed", arguments: new string('i', letters));
             _game.Step();
             Assert.Equal(hint.textDialogue.TextBounds.Height > 2 * hint.textDialogue.Size, board.Transform.Size.Y > 100);
             heights.Add(board.Transform.Size.Y);

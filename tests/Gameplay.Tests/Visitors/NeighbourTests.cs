@@ -504,8 +504,8 @@ public sealed class NeighbourTests : SettledVillage
         (string[] Rested, string[] Hints)[] rests =
         [
             (["scout"], [Localization.GetFormat("Hint_RestingGem", "Scout")]),
-            (["scout"], ["Scout has rested well. A gem for you!"]),
-            (["scout", "moss"], ["Moss has rested well. A gem for you!"]), // Scout got up too long ago for a hint
+            (["scout"], [Localization.GetFormat("CHARACTER_SCOUT_RESTED", "Scout")]),
+            (["scout", "moss"], [Localization.GetFormat("CHARACTER_MOSS_RESTED", "Moss")]), // Scout got up too long ago for a hint
         ];
         foreach (var (rested, hints) in rests)
         {
@@ -546,7 +546,7 @@ public sealed class NeighbourTests : SettledVillage
         foreach (var name in (string[])["scout", "moss"]) RestThanks.Leave(Neighbour(name));
         foreach (var name in (string[])["Scout", "Moss"]) // the hints come one after another
         {
-            Game.RunUntil(() => hint.Text == $"{name} has rested well. A gem for you!", limit: 5);
+            Game.RunUntil(() => hint.Text == Localization.GetFormat($"CHARACTER_{name.ToUpperInvariant()}_RESTED", name), limit: 5);
             Game.RunUntil(() => hint.Text.Length == 0, limit: 5);
         }
 

@@ -21,6 +21,7 @@ internal static class RestThanks
         neighbour.GiveCurrencyReward(1, CurrencyType.Gems);
         var name = neighbour.ForestCharacter.DisplayName;
         if (gems == 1) PassingHint.Mention("KnowsLastGem", "Hint_LastGem", "Hint_LastGem", static () => { }, name);
-        else PassingHint.Mention(KnowsRestingGems, "Hint_RestingGem", "Hint_NextGem", static () => { }, name);
+        else if (neighbour.ForestCharacter.CharacterData() is { } data)
+            PassingHint.Mention(KnowsRestingGems, "Hint_RestingGem", data.RestedKey, static () => { }, name);
     }
 }

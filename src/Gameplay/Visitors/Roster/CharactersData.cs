@@ -29,6 +29,12 @@ public sealed class CharactersData : DataAsset
     public string BirthDateKey { get; init; } = "";
     public string DescriptionKey { get; init; } = "";
 
+    /// <summary>Key of what the neighbour says about a photo of itself.</summary>
+    internal string PictureKey => TextKey("picture");
+
+    /// <summary>Key of what the neighbour says after a rest that brings the player a gem.</summary>
+    internal string RestedKey => TextKey("rested");
+
     /// <summary>Whether the neighbour speaks little. Long speeches are then left to other neighbours.</summary>
     public bool SpeaksLittle { get; init; }
 
@@ -62,19 +68,19 @@ public sealed class CharactersData : DataAsset
     private string ShortName => ShortNameOf(ID);
 
     /// <summary>Localisation key of the text about what the neighbour likes.</summary>
-    internal string LikesKey => PreferenceKey("likes");
+    internal string LikesKey => TextKey("likes");
 
     /// <summary>Localisation key of the text about what the neighbour fears.</summary>
-    internal string FearsKey => PreferenceKey("fears");
+    internal string FearsKey => TextKey("fears");
 
     internal static string SpeakerKeyOf(string id) => char.ToUpperInvariant(ShortNameOf(id)[0]) + ShortNameOf(id)[1..];
 
     private static string ShortNameOf(string id) => id[(id.IndexOf('.') + 1)..];
 
-    private string PreferenceKey(string kind) => $"CHARACTER_{ShortName.ToUpperInvariant()}_{kind.ToUpperInvariant()}";
+    private string TextKey(string kind) => $"CHARACTER_{ShortName.ToUpperInvariant()}_{kind.ToUpperInvariant()}";
 
     private CharacterPreference Preference(string kind) =>
-        new(Localization.Get(PreferenceKey(kind)), Sprites.Find($"icon-{kind}-{ShortName}"));
+        new(Localization.Get(TextKey(kind)), Sprites.Find($"icon-{kind}-{ShortName}"));
 }
 
 /// <summary>List of all animals that can become neighbours. For an unknown id it returns the first one.</summary>

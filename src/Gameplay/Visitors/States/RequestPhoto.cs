@@ -48,7 +48,8 @@ public sealed class RequestPhoto : SnuvelRequest
         ExtraTasksController.Instance!.StartExtraTask(ExtraTaskType.Photo);
         CharacterRequest.AnimatorController?.PlayGreetingAnimation(true);
         CharacterRequest.GiveCoinsRewards(ExtraTasksController.Instance.GetCoinsForExtraTask());
-        PassingHint.Mention("KnowsThanks", "Hint_Picture", "Hint_NextPicture", static () => { }, Record.DisplayName);
+        if (Record.CharacterData() is { } data)
+            PassingHint.Mention("KnowsThanks", "Hint_Picture", data.PictureKey, static () => { }, Record.DisplayName);
         _preview?.Dispose();
         CharacterRequest.EnableCollider(false);
         CharacterRequest.GetNewRequest();
