@@ -46,6 +46,18 @@ public sealed class FlowchartTests : IDisposable
     }
 
     [Fact]
+    public void Visits_of_a_dialogue_continue_after_a_restart_and_begin_again_after_the_last()
+    {
+        const string blocks = """
+            "Init": [{ "do": "RunNextBlock", "blocks": ["One", "Two", "Three"] }],
+            "One": [{ "do": "SendEvent", "event": "one" }], "Two": [{ "do": "SendEvent", "event": "two" }],
+            "Three": [{ "do": "SendEvent", "event": "three" }]
+            """;
+        for (var visit = 0; visit < 4; visit++) Read(blocks).ExecuteBlock("Init"); // each start of the game reads the dialogue anew
+        Assert.Equal(["one", "two", "three", "one"], _events);
+    }
+
+    [Fact]
     public void A_restarted_block_waits_for_the_full_time_again()
     {
         var flowchart = Read($$"""

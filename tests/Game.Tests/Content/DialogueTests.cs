@@ -86,7 +86,10 @@ public sealed class DialogueTests : IDisposable
         Assert.Equal(GameState.Free, GameStates.Current);
     }
 
-    /// <summary>Plays every dialogue with four patterns of answers. Each is played three times, as later visits have other lines.</summary>
+    /// <summary>
+    /// Plays every dialogue with four patterns of answers. Later visits have other lines, so each pattern is played until the dialogue begins
+    /// again.
+    /// </summary>
     [Theory]
     [MemberData(nameof(Languages))]
     public void Every_dialogue_ends_with_any_answers_and_no_text_is_cut_off(string language)
@@ -104,7 +107,8 @@ public sealed class DialogueTests : IDisposable
     private void PlayDialogue(string name, int pattern)
     {
         var flowchart = DialogueGallery.Begin(name)!;
-        for (var visit = 0; visit < 3; visit++)
+        var visits = flowchart.Blocks.SelectMany(static b => b.Commands).OfType<RunNextBlock>().Select(static c => c.Blocks.Count);
+        for (var visit = 0; visit < visits.DefaultIfEmpty(3).Max(); visit++)
         {
             if (visit > 0) flowchart.ExecuteBlock("Init");
             for (var step = 0; SayDialog.IsAnyShown || Next() != null || flowchart.Blocks.Exists(static b => b.IsExecuting); step++)

@@ -54,8 +54,9 @@ public sealed class Tales : IContentCheck
         }
         foreach (var error in CheckVersions(tellers)) yield return error;
         var writers = FlowchartAssetRecord.GetFlowcharts().Where(static f => f.Owner.Name == "Letters").SelectMany(static f => f.Blocks)
-            .SelectMany(static b => b.Commands).OfType<AwaitsNeighbour>().Select(static c => c.Neighbour).ToHashSet();
-        foreach (var row in TableFile.Read("characters").Skip(NeighboursWithoutLetter).Where(r => !writers.Contains(r.Text("id"))))
+            .SelectMany(static b => b.Commands).OfType<ReadLetter>().SelectMany(static c => c.Letters).ToHashSet();
+        foreach (var row in TableFile.Read("characters").Skip(NeighboursWithoutLetter)
+            .Where(r => !writers.Contains(CharactersData.SpeakerKeyOf(r.Text("id")))))
             yield return $"{row.SourceLocation}: Letters.json has no letter from {row.Text("id")}";
     }
 }

@@ -75,7 +75,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
 
     /// <summary>Runs the game until a moment has appeared by itself.</summary>
     /// <inheritdoc cref="HeadlessGame.RunUntil"/>
-    private void WaitForMoment(string moment, float limit = 60, float frame = 1 / 60f)
+    private void WaitForMoment(string moment, float limit = 100, float frame = 1 / 60f)
     {
         var from = NTimeManager.CurrentTime;
         try
@@ -453,6 +453,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         Restart(killed: true);
         CharCustomizeController.Instance.OnAvatarTabSelected();
         Assert.Equal(piece, CharCustomizeController.Instance.FindWorn(place));
+        for (var visit = 0; visit < 3; visit++) Talk(ShowMoment(end)); // the later lines, until the first ones come again
         Talk(ShowMoment(end), out lines, second);
         Game.Run(3);
         Assert.DoesNotContain(textKey, lines);
@@ -472,6 +473,8 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         OpenOldVillage(14,
             string.Join(' ', SnuvelActivityLoader.FindCurrentSceneActivities().Select(static a => a.dataName).Where(n => n != end)),
             "", "", hour, announced: end);
+        Game.RunUntil(static () => Scenes.Find<SnuvelActivitiesManager>()!.firstLoadReady);
+        Restart(before: DisableGifts); // the first visit of the day begins with the previous part of the tale
         WaitForMoment(end);
         for (var lines = 0; Copies() == 0; lines++)
         {
@@ -584,10 +587,11 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         Talk(ShowMoment("Trader"), out var after, otherShelf, owned);
         Assert.Equal(Localization.Get("TALK_TRADER_32"), after[^1]);
         Assert.Equal(remaining, Money.Coins);
-        Assert.Contains(Localization.Get("TALK_TRADER_3"), after);
+        string[] offers = [.. SplitWords("3 39 40 41").Select(static n => Localization.Get("TALK_TRADER_" + n))];
+        Assert.Single(after.Intersect(offers));
         foreach (var item in InventoryDatabase.Inventories.SelectMany(static i => i.Items).Where(UnseenMoments.IsUseful)) item.SetAmount(1);
         Talk(ShowMoment("Trader"), out var soldOut, otherShelf, owned);
-        Assert.DoesNotContain(Localization.Get("TALK_TRADER_3"), soldOut);
+        Assert.Empty(soldOut.Intersect(offers));
     }
 
     [Fact]
@@ -1134,6 +1138,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         foreach (var evening in SplitWords("05-31 06-01 06-22 06-23 06-24"))
         {
             ComeBack($"2026-{evening} 20:05");
+            Game.Run(100, frame: 0.25f); // the previous part is still there at first
             HearAll(evening);
             Game.Run(300, frame: 0.25f);
             HearAll(evening); // there must be no further parts
@@ -1281,6 +1286,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         Assert.Contains("Clover", first[0], StringComparison.Ordinal);
         Game.Run(200, frame: 0.1f);
         var box = ShowInView("Letters");
+        ReadLateLetters("Crumb Maple Ripple");
         Talk(box, out var second); // the letterbox has no new letter
         Assert.Single(second);
 
@@ -1298,7 +1304,8 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
 
         Restart(before: static () => SavedVillage.Write(SavedVillage.NeighbourCount));
         Game.RunUntil(static () => Scenes.Find<SnuvelActivitiesManager>()!.firstLoadReady);
-        Talk(ShowMoment("Letters"));
+        ShowMoment("Letters");
+        ReadLateLetters("Umber Bramble Daisy Thimble Willow Ember Quill");
         var post = new HashSet<string>(); // all neighbours have arrived, and they still write letters
         for (var i = 0; i < 12; i++)
         {
@@ -1306,6 +1313,15 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
             post.Add(Assert.Single(lines));
         }
         Assert.True(post.Count > 3, string.Join('\n', post));
+
+        void ReadLateLetters(string writers)
+        {
+            foreach (var writer in SplitWords(writers))
+            {
+                Talk(ShowInView("Letters"), out var letter);
+                Assert.Contains(writer, letter[1], StringComparison.Ordinal);
+            }
+        }
 
         SceneObject ShowInView(string moment)
         {

@@ -19,6 +19,10 @@ internal static class DailyNewMoments
         [.. SnuvelActivityLoader.FindCurrentSceneActivities().OfType<NCharacterActivityData>()
             .Where(static a => a.exclusions.ItemsToOwn.Count == 0)];
 
+    /// <summary>The moment that was admitted last. Null if the player hasn't met it, or if its tale has gone on.</summary>
+    internal static NActivityData? LastMet =>
+        NActivityDatabase.GetActivityById(_saved.Value.last) is { State: MomentState.Met } last ? last : null;
+
     private static string Today => NumberText.ShortOf(DailyGreeting.Today);
 
     /// <summary>Postpones all moments that the player hasn't met, except the one that may come now.</summary>

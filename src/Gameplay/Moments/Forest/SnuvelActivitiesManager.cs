@@ -13,6 +13,9 @@ public sealed class SnuvelActivitiesManager : Component
     private Routine? _reloading;
     private Subscription? _cover;
 
+    /// <summary>Whether the new moment waits until the player has had time for the last one, whose place it takes.</summary>
+    private bool _isLastMomentLeaving;
+
     /// <summary>Whether the first moments are loaded. Before that, a return to the game's window doesn't select other moments.</summary>
     public bool firstLoadReady { get; private set; }
 
@@ -28,16 +31,26 @@ public sealed class SnuvelActivitiesManager : Component
 
     public void LoadActivities()
     {
-        firstLoadReady = true;
+        (firstLoadReady, _isLastMomentLeaving) = (true, false);
         var before = SnuvelActivityLoader.SavedActivities.savedActivities.Select(NActivityDatabase.GetActivityById).OfType<NActivityData>();
         MomentProgress.Release();
         DailyNewMoments.CallTrader();
+        var waiting = NActivityExclusionsManager.ForcedToUnlockActivities.ToArray();
+        var last = DailyNewMoments.LastMet;
         var newMoment = DailyNewMoments.AdmitNext();
         SnuvelActivityLoader.UpdateFilteredSceneActivities();
         SnuvelActivityLoader.LoadSceneActivities(out var generated);
         UnseenMoments.ExplainRemoval(before.Except(SnuvelActivityLoader.LoadedActivities.Keys), isSeen: false);
         generatedNonCharacterActivities = generated;
         if (newMoment == null) return;
+        if (last != null && !waiting.Contains(newMoment))
+        {
+            // The player hears the later lines of the last moment before the next part of the tale replaces it.
+            _isLastMomentLeaving = UnseenMoments.AreRivals(last, newMoment);
+            if (!SnuvelActivityLoader.LoadedActivities.ContainsKey(last) && (_isLastMomentLeaving || UnseenMoments.HasRoom(last)))
+                UnseenMoments.Spawn(last);
+            if (_isLastMomentLeaving) return;
+        }
         if (CanCome(newMoment)) UnseenMoments.Spawn(newMoment); // the random selection didn't contain the new moment
         Scenes.The<MomentIndicator>()?.PointAt(newMoment);
     }
@@ -86,8 +99,10 @@ public sealed class SnuvelActivitiesManager : Component
             yield return Wait.Seconds(1);
             if (!GameStates.CanInterrupt) continue;
             if (UnseenMoments.Next(onlyPaidFor: true) is { } bought) yield return Wait.For(LeadPlayerTo(bought));
-            else if (eventlessSeconds > TalePacing.Pause && DailyNewMoments.AdmitNext() is { } newMoment && CanCome(newMoment))
+            else if (eventlessSeconds > (_isLastMomentLeaving ? TalePacing.LastMomentSeconds : TalePacing.Pause)
+                && DailyNewMoments.AdmitNext() is { } newMoment && CanCome(newMoment))
             {
+                _isLastMomentLeaving = false;
                 Announce(newMoment);
                 (quietSeconds, eventlessSeconds) = (0, 0);
             }

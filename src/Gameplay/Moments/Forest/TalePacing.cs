@@ -36,6 +36,11 @@ internal static class TalePacing
     /// <summary>Seconds without a dialogue until the next new moment comes. No moment comes if the limit for the day is reached.</summary>
     internal const float Pause = 285;
 
+    /// <summary>
+    /// Seconds without a dialogue until a new part of a tale replaces the last one, which the player finds at the start of the visit.
+    /// </summary>
+    internal const float LastMomentSeconds = 75;
+
     /// <summary>Seconds in a session after which additional moments come, beyond the limit of <see cref="NewPerDay"/>.</summary>
     internal const double LongSessionSeconds = 1800;
 

@@ -133,7 +133,7 @@ internal static class UnseenMoments
         return SnuvelActivityLoader.LoadedActivities.Keys.Except(coming).Where(r => coming.Any(c => AreRivals(r, c)));
     }
 
-    private static bool AreRivals(NActivityData one, NActivityData other) => VillageMoments.HideEachOther(one, other)
+    internal static bool AreRivals(NActivityData one, NActivityData other) => VillageMoments.HideEachOther(one, other)
         || one.exclusions.excludedActivities.Contains(other) || other.exclusions.excludedActivities.Contains(one)
         || (one is NCharacterActivityData talk && other is NCharacterActivityData otherTalk && talk.HasAnyCharacter(otherTalk.characters));
 }

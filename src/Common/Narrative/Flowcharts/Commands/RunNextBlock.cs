@@ -1,0 +1,48 @@
+namespace Fernhallow;
+
+/// <summary>
+/// Ends this block and starts the next one of a list: the first block at the first visit, the second block at the second visit, and so on.
+/// After the last block, the list begins again, so that the player can also choose the other answer of the first visit. The visits are
+/// saved, and a visit counts when the dialogue is over.
+/// </summary>
+public sealed class RunNextBlock : Command
+{
+    private static readonly SavedRecord<DialogueVisits> _saved = new("0b7f2c64-93de-4f0a-8c15-6a4d1e7b2f98", static () => new());
+
+    public List<string> Blocks { get; set; } = [];
+
+    public override string Summary => Blocks.Count == 0 ? "Error: No block" : string.Join(", ", Blocks);
+
+    public override IEnumerable<string> TargetBlocks => Blocks;
+
+    private string ListName => $"{Flowchart.LocalizationId}/{Blocks[0]}";
+
+    public override void OnEnter()
+    {
+        var (list, visits) = (ListName, _saved.Value.CountOf(ListName));
+        StoryMode.RunAfterStory(() => _saved.Change(s => s.Set(list, visits + 1)));
+        ParentBlock.Stop();
+        Flowchart.ExecuteBlock(Blocks[visits % Blocks.Count]);
+    }
+}
+
+/// <summary>Saved number of visits for each list of blocks in the dialogues.</summary>
+public sealed class DialogueVisits
+{
+    public List<VisitsOfList> lists = [];
+
+    internal int CountOf(string list) => lists.Find(l => l.name == list)?.count ?? 0;
+
+    internal void Set(string list, int count)
+    {
+        if (lists.Find(l => l.name == list) is { } known) known.count = count;
+        else lists.Add(new VisitsOfList { name = list, count = count });
+    }
+}
+
+public sealed class VisitsOfList
+{
+    /// <summary>Name of the dialogue and of the first block in the list, such as "Egg/First".</summary>
+    public string name = "";
+    public int count;
+}
