@@ -7,7 +7,8 @@ namespace Fernhallow.Bench;
 /// everything is built: one buys no land, one buys each area as soon as possible, and one fills all plots first. They check the store in
 /// each state of their villages. The check fails if something for sale can't be bought and the store gives no reason. <c>--month evening 3
 /// --story</c> prints what a player does in the first three days, and <c>--seed 2</c> changes all random events. <c>--village FOLDER</c>
-/// keeps the village, and <c>--from 11</c> continues it on that day.
+/// keeps the village, and <c>--from 11</c> continues it on that day. One player taps all scenes on 42 evenings, and the benchmark prints how
+/// many of the written lines that player hears (<see cref="HeardLines"/>).
 /// </summary>
 public sealed class MonthBenchmark : IBenchmark
 {
@@ -17,7 +18,8 @@ public sealed class MonthBenchmark : IBenchmark
     private const string Village = "--village";
     private const string From = "--from";
 
-    private const int Days = 30;
+    /// <summary>Begins the lines of a simulated player that <see cref="Measure"/> prints as they are.</summary>
+    private const string NotePrefix = "# ";
 
     public string Name => "month";
     public string Goal => "the planned progress, a new neighbour a day, and something to do about every two minutes in the first hour";
@@ -26,7 +28,7 @@ public sealed class MonthBenchmark : IBenchmark
     {
         var began = Stopwatch.GetTimestamp();
         var months = PlayerProfile.All.AsParallel().AsOrdered().WithDegreeOfParallelism(PlayerProfile.All.Count).Select(Watch).ToArray();
-        var measured = PlayerProfile.All.Zip(months).Where(static m => m.First is { OnlyWatches: false, AreaPurchases: null }).ToArray();
+        var measured = PlayerProfile.All.Zip(months).Where(static m => m.First is { OnlyWatches: false, TapsScenesDaily: false, AreaPurchases: null }).ToArray();
         foreach (var (measuredProfile, days) in measured) Print(measuredProfile, days);
         var all = measured.SelectMany(static m => m.Second).ToArray();
         if (PlayerProfile.All.Zip(months)
@@ -50,13 +52,17 @@ public sealed class MonthBenchmark : IBenchmark
             Preferences.Set("PlayerAge", 30);
         }
         foreach (var day in player.Play(days, Options.Number(From, 1))) Console.WriteLine(day.Write());
+        if (PlayerProfile.All.First(h => h.Name == name).TapsScenesDaily)
+        {
+            foreach (var line in player.HeardLines.Describe()) Console.WriteLine(NotePrefix + line);
+        }
         if (village.Length == 0) return;
         Loop.Quit();
         Preferences.Close();
     }
 
     /// <summary>Whether a player who wants to buy everything has done so before the month is over. True for all other players.</summary>
-    private static bool HasEnded(PlayerProfile profile, List<DayOfPlay> days) => profile.AreaPurchases == null || days.Count < Days;
+    private static bool HasEnded(PlayerProfile profile, List<DayOfPlay> days) => profile.AreaPurchases == null || days.Count < profile.LastDay;
 
     private static string Refused(List<DayOfPlay> days) =>
     string.Join(", ", days.Where(static d => d.RefusedHouses > 0).Select(static d => d.Day));
@@ -73,8 +79,10 @@ public sealed class MonthBenchmark : IBenchmark
     private static List<DayOfPlay> Watch(PlayerProfile profile)
     {
         var (days, hasFailed) =
-            BenchProcess.Run(ChildArgument, profile.Name, $"{Math.Min(Days, profile.LastDay)}", Seed, $"{Options.Number(Seed, 1)}");
-        return hasFailed ? [] : [.. days.Select(DayOfPlay.Read)];
+            BenchProcess.Run(ChildArgument, profile.Name, $"{profile.LastDay}", Seed, $"{Options.Number(Seed, 1)}");
+        var notes = days.Where(static l => l.StartsWith(NotePrefix, StringComparison.Ordinal)).ToArray();
+        foreach (var note in notes) Console.WriteLine($"{profile.Name} {note[NotePrefix.Length..]}");
+        return hasFailed ? [] : [.. days.Except(notes).Select(DayOfPlay.Read)];
     }
 
     private static void Print(PlayerProfile profile, List<DayOfPlay> days)

@@ -40,6 +40,11 @@ internal sealed class Gatherer(PlayerProfile profile, PlayStatistics statistics,
             MenuController.Instance.ShowWindow(WindowIDs.DAILY_REWARD_WINDOW_ID, hideOtherWindows: true);
     }
 
+    internal void BeginVisit()
+    {
+        if (profile.TapsScenesDaily) _tappedMoments.Clear();
+    }
+
     internal void FulfilWishes()
     {
         foreach (var neighbour in CharactersManager.Instance!.CharactersInScene.ToArray())

@@ -50,12 +50,15 @@ internal sealed class MonthPlayer : IDisposable
     /// <summary>Called with the game before each step of the player. The number is the time played so far, in minutes.</summary>
     internal Action<HeadlessGame, double>? BeforeEachStep { get; set; }
 
+    internal HeardLines HeardLines { get; } = new();
+
     private float FrameSeconds => FrameEnded == null ? _profile.FrameSeconds : 1 / 60f;
 
     internal IEnumerable<DayOfPlay> Play(int days, int from = 1)
     {
         for (var day = from; day <= days; day++)
         {
+            HeardLines.BeginDay(day);
             foreach (var hour in _profile.Plays(day) ? _profile.Hours : []) Visit(FirstDay.AddDays(day - 1).AddHours(hour));
             yield return _statistics.End(day);
             if (_builder.IsDone) yield break;
@@ -71,6 +74,7 @@ internal sealed class MonthPlayer : IDisposable
         _game.Restart(killed: true);
         while (Scenes.Active?.Name != MainGame.Name || !FernhallowGameManager.Instance.FinishedLoading) Wait(0.1f);
         _statistics.Begin();
+        _gatherer.BeginVisit();
         while (Now < _end && !_builder.IsDone)
         {
             Wait(FernhallowTutorialController.Instance.MainTutorialHasFinished ? 1 : 0.5f);
@@ -95,6 +99,7 @@ internal sealed class MonthPlayer : IDisposable
     /// <summary>Records what the player sees for the first time: lines of dialogues and moments.</summary>
     private void RecordNews()
     {
+        HeardLines.RecordFrame();
         foreach (var dialog in SayDialog.Shown)
         {
             if (dialog.StoryText.Text is { Length: > 0 } line) _statistics.AddEncounter(line);
@@ -112,6 +117,11 @@ internal sealed class MonthPlayer : IDisposable
         {
             _statistics.AddEvent("a neighbour arrives");
             _game.Tap(new Vector2(640, 360));
+        }
+        else if (_profile.TapsScenesDaily && HeardLines.ChooseAnswer() is { } answer)
+        {
+            _game.Tap(answer.Transform.ToScreen(answer.Transform.Bounds.Center));
+            Wait(SecondsToRead);
         }
         else if (_uselessTaps < MaxUselessTaps && FirstPlayer.Act(_game))
         {

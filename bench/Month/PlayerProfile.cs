@@ -14,12 +14,19 @@ internal sealed record PlayerProfile(string Name, int Minutes, params float[] Ho
         new("away", 25, 20) { FirstDayAway = 6, LastDayAway = 19 },
         new("long", 120, 14, 19) { LastDay = 5 },
         new("watcher", 70, 19) { ActiveMinutes = 10, LastDay = 1 },
+        new("listener", 40, 20) { TapsScenesDaily = true, LastDay = 42 },
         new("homebody", 120, 10, 14, 19) { AreaPurchases = AreaPolicy.None },
         new("pioneer", 120, 10, 14, 19) { AreaPurchases = AreaPolicy.AtOnce },
         new("filler", 120, 10, 14, 19) { AreaPurchases = AreaPolicy.WhenFull },
     ];
 
     internal bool WatchesAds { get; init; }
+
+    /// <summary>
+    /// Whether the player taps each scene once in each visit, and chooses another answer each time. The benchmark then counts the lines that
+    /// the player hears. Other players tap each scene only once.
+    /// </summary>
+    internal bool TapsScenesDaily { get; init; }
     internal bool LikesClothes { get; init; } = true;
 
     /// <summary>Highest price of a piece of clothing, as a share of the next building's price.</summary>
@@ -28,7 +35,7 @@ internal sealed record PlayerProfile(string Name, int Minutes, params float[] Ho
     internal int LastDayAway { get; init; }
 
     /// <summary>Last day that is played. After it, there is little more to learn.</summary>
-    internal int LastDay { get; init; } = int.MaxValue;
+    internal int LastDay { get; init; } = 30;
 
     /// <summary>Share of the goods that the player sells by hand.</summary>
     internal float ManualSaleShare { get; init; } = 0.9f;
