@@ -47,7 +47,7 @@ public abstract class NActivityData : DataAsset
 
     public NActivityController? ActivityController => Prefab?.Get<NActivityController>();
 
-    /// <summary>State of the moment in the player's game.</summary>
+    /// <summary>How far the player has got with the moment.</summary>
     internal MomentState State => MomentProgress.StateOf(this);
 
     /// <summary>Whether the moment comes only after a dialogue has announced it.</summary>

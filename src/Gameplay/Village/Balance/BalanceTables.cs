@@ -21,9 +21,11 @@ public abstract class IndexedTable<TRow>(TRow[] data) : DataAsset
 }
 
 /// <summary>Lengths of the village's countdowns, in minutes.</summary>
-/// <param name="oakTutorialTimers">Countdowns of the great tree after its first claims.</param>
-/// <param name="oakDailyTimers">Later countdowns of the great tree, by the number of claims since its last long cooldown.</param>
-/// <param name="specialBuildingsTutorialTimers">Countdowns of the farm and the gem mine after their first claims.</param>
+/// <param name="oakTutorialTimers">Countdowns of the great tree for the first times that the player claims its coins.</param>
+/// <param name="oakDailyTimers">Later countdowns of the great tree. The index counts how often the player has claimed its coins since the
+/// last long pause.</param>
+/// <param name="specialBuildingsTutorialTimers">Countdowns of the farm and the gem mine for the first times that the player claims their
+/// reward.</param>
 public sealed class GeneralTimers(int[] oakTutorialTimers, int[] oakDailyTimers, int[] specialBuildingsTutorialTimers) : DataAsset
 {
     public int[] OakTutorialTimers { get; } = oakTutorialTimers;

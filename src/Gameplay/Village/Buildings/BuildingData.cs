@@ -53,8 +53,7 @@ public class BuildingData : PlaceableObjectData
     public virtual bool HasBalance => true;
 
     /// <summary>
-    /// Returns the building's row in a balance table. If there is none, the error is logged once, and the building is free. The game goes
-    /// on.
+    /// Returns the building's row in a balance table. If there is none, the building is free, and the error is logged once.
     /// </summary>
     private protected TRow? Row<TRow>(KeyedTable<string, TRow> table, ref TRow? cached) where TRow : class
     {
@@ -154,7 +153,7 @@ public sealed class EssentialBuildingData : SpecialBuildingData
         Row(BalanceManager.Instance.BalanceReferencesData.EssentialBuildingsData, ref _myBalanceData);
 }
 
-/// <summary>Construction site that is replaced by a finished building. It behaves like an essential building.</summary>
+/// <summary>Construction site that is replaced by a finished building. Like an <see cref="EssentialBuildingData"/>, it is free.</summary>
 public sealed class ConstructionBuildingData : SpecialBuildingData
 {
     public BuildingData? BuildingToConstruct { get; set; }

@@ -18,8 +18,8 @@ internal static class SpecialBuildingParts
     private static readonly Vector2 _workerPosition = new(0.27f, -0.2f);
 
     /// <summary>
-    /// The saved variables of all special buildings in the table: the number of claims, or whether the player has ever opened the
-    /// building's window.
+    /// The saved variables of all special buildings in the table. They contain how often the player has claimed a reward, or whether the
+    /// player has ever opened the building's window.
     /// </summary>
     internal static IEnumerable<VariableBase> Variables()
     {

@@ -1,8 +1,8 @@
 namespace Fernhallow;
 
 /// <summary>
-/// Pays the coins of the great tree. A claim starts the next countdown before the coins have fallen. The amount is saved until then. If the
-/// game ends in between, the player gets the coins when the game starts again.
+/// Pays the coins that the player has claimed from the great tree. The amount is saved until the coins have fallen. If the game ends before
+/// that, the player gets the coins when the game starts again.
 /// </summary>
 internal static class TreeCoins
 {

@@ -21,7 +21,7 @@ public sealed partial class VadoTreeBuilding
         set => SaveManager.SetPersistentVariable(totalClaimedTimesSaveKey, value);
     }
 
-    /// <summary>Number of claims since the player's last long pause, see <see cref="TreeCooldown"/>.</summary>
+    /// <summary>How often the player has claimed the tree's coins since the last long pause, see <see cref="TreeCooldown"/>.</summary>
     public int DailyClaimed
     {
         get => SaveManager.GetPersistentVariable(dailyClaimedSaveKey, 0);

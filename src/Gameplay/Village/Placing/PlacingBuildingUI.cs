@@ -68,7 +68,7 @@ public sealed class PlacingBuildingUI : MenuWindow, IPlacingWindow
         MenuController.Instance.GoBack();
     }
 
-    /// <summary>Shows on the board what the player can do now, or why the last tap had no effect.</summary>
+    /// <summary>Shows a text at the top of the screen: what the player can do now, or why the last tap had no effect.</summary>
     /// <param name="reason">Localisation key of the reason, or null for the usual hint.</param>
     internal void Explain(string? reason = null)
     {

@@ -6,7 +6,7 @@ namespace Fernhallow;
 /// </summary>
 internal sealed class SaleSound : FeedbackStep
 {
-    /// <summary>Seconds without a sale after which a new series begins.</summary>
+    /// <summary>Seconds without a sale after which the next sale plays a tone again.</summary>
     private const double ResetSeconds = 9;
 
     private static double _last = double.NegativeInfinity;

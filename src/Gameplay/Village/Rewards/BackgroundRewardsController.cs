@@ -76,8 +76,8 @@ public sealed class BackgroundRewardsController : Component
     private void OnBuildingPlaced(BuildingObject building, PlacingType placingType) => ClearBuiltPlaces();
 
     /// <summary>
-    /// Removes crops under and behind buildings. The player couldn't tap a crop under a building, but it would count and keep new ones from
-    /// growing. A crop behind a building would stick out of the roof.
+    /// Removes crops under and behind buildings. The player couldn't tap a crop under a building, and no new crop would grow in its place.
+    /// A crop behind a building would stick out of the roof.
     /// </summary>
     private void ClearBuiltPlaces()
     {

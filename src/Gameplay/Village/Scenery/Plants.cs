@@ -23,7 +23,7 @@ public static class Plants
         Glows.AddGlows(plant, drawing);
         var sound = SoundOf(drawing);
         var height = Sprites.Find(drawing) is { } whole ? whole.Size.Y / whole.PixelsPerUnit : 1;
-        // Stones and logs hardly move when the player taps them. So they turn further than trees, and dust flies up.
+        // The movement of a stone or a log is hard to see. So it turns further than a tree, and dust flies up.
         var sheds = sound switch { Leaves => "fx-leaf", Wood => "fx-puff", _ => "" };
         var turn = drawing is "rock" or "log" or "stump" ? 11 : 5;
         return plant.With(new ShakeOnTap { Degrees = Math.Clamp(turn / height, 4, 15), Sound = sound, ShedSprite = sheds });

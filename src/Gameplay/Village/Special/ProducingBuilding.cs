@@ -7,7 +7,7 @@ public abstract class ProducingBuilding : CountdownBuilding
 
     public TimerSpecialBuilding? specialTimer { get; set; }
 
-    /// <summary>Saved variable with the number of claims, as "Collection:name".</summary>
+    /// <summary>Saved variable that counts how often the player has claimed the reward, as "Collection:name".</summary>
     public string totalClaimedTimesSaveKey { get; init; } = "";
     public HarvBuildingState CurrentState { get; private set; }
 
@@ -18,8 +18,8 @@ public abstract class ProducingBuilding : CountdownBuilding
     }
 
     /// <summary>
-    /// Returns the minutes until the next claim. The first countdowns are short. Later ones have the usual length for this kind of
-    /// building.
+    /// Returns the minutes until the player can claim the next reward. The first countdowns are short. Later ones have the usual length for
+    /// this kind of building.
     /// </summary>
     public int GetNextTimer()
     {

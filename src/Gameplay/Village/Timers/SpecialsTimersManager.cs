@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Saves for each kind of special building when it is ready.</summary>
+/// <summary>Saves the date at which each kind of special building is ready.</summary>
 public sealed class SpecialsTimersManager : Component
 {
     private readonly SavedRecord<SpecialsTimers> _saved = new("f1d622e8-e540-4c87-9fe6-9dca42357a29", static () => new());

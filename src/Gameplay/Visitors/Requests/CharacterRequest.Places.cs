@@ -123,7 +123,7 @@ public sealed partial class CharacterRequest
         AnimatorController?.HandleCharacterAnimation(this);
     }
 
-    /// <summary>Counts this neighbour as on its way to the building.</summary>
+    /// <summary>Adds this neighbour to the number of neighbours on their way to the building.</summary>
     internal void WaitFor(ActivityBuilding building)
     {
         StopWaitingFor();

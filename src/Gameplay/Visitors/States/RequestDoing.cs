@@ -22,8 +22,8 @@ public sealed class RequestDoing : SnuvelRequest
         CharacterRequest.SetTaskEndDate();
         Record.RemainingRequestsToDo--;
         CharacterRequest.State = CharacterState.DoingRequest;
-        // This routine must not be part of the neighbour's activity: if the work ended while the game was closed, the next request starts
-        // within this second and would stop it.
+        // This routine must not be part of the neighbour's activity. If the work ended while the game was closed, the next request starts
+        // almost at once, and stops that activity.
         if (!TutorialManager.Finished(TutorialKeys.NewCharacterRequest)) CharacterRequest.Run(FinishTutorialStep());
         CharacterRequest.TakePlace(building, building.StartRequest(CharacterRequest));
     }

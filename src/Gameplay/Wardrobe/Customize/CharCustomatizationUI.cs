@@ -54,7 +54,7 @@ public sealed class CharCustomatizationUI : MenuWindow
         else LooksStore.Show();
     }
 
-    /// <summary>Opens the window with all clothes above this one.</summary>
+    /// <summary>Opens the window with all clothes, on top of this window.</summary>
     public void OpenInventory() =>
         MenuController.Instance.ShowWindow(WindowIDs.CLOTHES_INVENTORY_WINDOW_ID, hideOtherWindows: false);
 

@@ -10,7 +10,7 @@ public sealed class HairPortrait : Component
 
     private readonly Palette _palette = new();
 
-    /// <summary>Width and height that are available for the whole head.</summary>
+    /// <summary>Width and height that are available for the whole head, in pixels.</summary>
     public required float HeadSize { get; init; }
 
     internal void Show(AvatarHairStyleData style)

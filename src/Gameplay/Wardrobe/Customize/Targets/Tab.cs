@@ -20,10 +20,12 @@ public abstract class Tab : Component
 
     public TabType type { get; init; }
 
-    /// <summary>Objects that are visible while the tab is not selected. They are hidden when the player selects the tab.</summary>
+    /// <summary>Objects that become active when the player selects another tab. They are hidden while this tab is selected.</summary>
     public IReadOnlyList<SceneObject> objectsToActivate { get; init; } = [];
 
-    /// <summary>Objects that are visible only while the tab is selected.</summary>
+    /// <summary>
+    /// Objects that become inactive when the player selects another tab. They are visible only while this tab is selected.
+    /// </summary>
     public IReadOnlyList<SceneObject> objectsToDeactivate { get; init; } = [];
     public required Button button { get; init; }
     public Vector2 selectedScale { get; init; } = new(1.08f);

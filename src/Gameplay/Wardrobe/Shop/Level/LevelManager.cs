@@ -9,7 +9,7 @@ public sealed class LevelSaveData
     public bool HasReachedRequestMilestone(int neededRequests) => CurrentRequestsDone >= neededRequests;
 }
 
-/// <summary>Settings for the number of completed requests that make a level.</summary>
+/// <summary>Settings for the number of requests that the player has to complete for each level.</summary>
 public sealed class LevelManagerData : DataAsset
 {
     public int NumberOfRequestToLevelUpBase { get; init; } = 10;

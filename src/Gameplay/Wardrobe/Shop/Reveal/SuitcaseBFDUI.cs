@@ -15,7 +15,7 @@ public sealed class SuitcaseBFDUI : MenuWindow
     public static event Action? OnSuitcaseBFDOpen;
     public static event Action? OnCloseWindow;
 
-    /// <summary>Colours behind the item. They belong to the offer that the player has tapped last.</summary>
+    /// <summary>Rarity whose colours are shown behind the item. It depends on the offer that the player has tapped last.</summary>
     public Rarity _SelectedRarity { get; set; }
 
     public required SceneObject _AssignButton { get; init; }

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Settings for an ornament that pops up: its start and its end.</summary>
+/// <summary>Settings for an ornament that pops up: how the animation begins and ends.</summary>
 public sealed class SpawnConfig
 {
     public required Transform target { get; init; }

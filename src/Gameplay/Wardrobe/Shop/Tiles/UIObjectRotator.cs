@@ -14,7 +14,7 @@ public sealed class UIObjectRotator : Component
         Run(Rock());
     }
 
-    /// <summary>Uses the current angle as the first one. Meant for designing the animation.</summary>
+    /// <summary>Uses the object's current angle as the first of the two angles. Meant for designing the animation.</summary>
     public void CaptureInitialRotation() => rotation1 = Owner.Transform.Angle;
 
     protected override void OnEnabled() => RotateObject();
