@@ -25,7 +25,7 @@ internal sealed record AttentionSource(string Name, Func<bool> IsThere, Action<O
     /// </summary>
     internal string Requirement { get; init; } = "";
 
-    /// <summary>Adds what the village needs before the game starts.</summary>
+    /// <summary>Adds the buildings and neighbours that this source needs to the saved village. Called before the game starts.</summary>
     internal Action<OverlapTestVillage>? Save { get; init; }
 
     /// <summary>Prepares the running village before anything is triggered.</summary>

@@ -152,7 +152,7 @@ internal static class AttentionSources
             CreatePlayerStarted("the window " + id, () => IsOpen(id), _ => OverlapTest.Menu.ShowWindow(id, hideOtherWindows: true)) with
             {
                 IsPlainWindow = true,
-                Requirement = id switch // a tutorial opens the same window
+                Requirement = id switch // these windows also belong to another source, which can't be shown at the same time
                 {
                     WindowIDs.DAILY_TASKS_WINDOW_ID => BuildingIds.NoticeBoard,
                     WindowIDs.RESOURCE_UPGRADE_WINDOW_ID => BuildingIds.ToolShed,

@@ -35,7 +35,7 @@ internal static class ChildProcess
         new Thread(static () =>
         {
             while (Console.In.ReadLine() is { } order) InputLines.Add(order);
-            Process.GetCurrentProcess().Kill(); // Kill works whatever the process is waiting for
+            Process.GetCurrentProcess().Kill(); // Kill also ends a process that is waiting for something
         })
         { IsBackground = true }.Start();
     }

@@ -167,7 +167,7 @@ public sealed class HeadlessGame : IDisposable
         Keys.Up(key);
     }
 
-    /// <summary>Closes the game with the cross of its window.</summary>
+    /// <summary>Closes the game with the close button of its window.</summary>
     public void CloseWindow()
     {
         App.Close();

@@ -81,7 +81,9 @@ internal sealed class KilledDevices : IDisposable
         return CheckVillage(device, command) ?? (command == "send" && after.HasWorked ? CheckCopies(copies, after) : null);
     }
 
-    /// <summary>Returns the name of the village that a command leads to; empty when the command doesn't change the village.</summary>
+    /// <summary>
+    /// Returns the name that the village has after a successful command. The result is empty if the command doesn't change the village.
+    /// </summary>
     private static string[] ExpectedVillages(string command, GameProcess.Village? offered) =>
         command.StartsWith("play ", StringComparison.Ordinal) ? [command["play ".Length..]] : command == "keep-there" ? [offered!.Name]
         : [];

@@ -218,7 +218,7 @@ internal sealed class OverlapTest : IDisposable
         village.Save();
         _game.Restart();
         PlayUntil(static () => IsInVillage, "There is no village.");
-        // Disables the guided purchases that this test isn't about: there is no room for their farms.
+        // Disables all guided purchases except those that the test needs, because the village has no room for the other farms.
         foreach (var purchase in Resources.Load<BuildingsTutorialsData>(BuildingsTutorialsData.Path)!.TriggeredTutorials)
             purchase.isFinished = _hasAppeared.Keys.All(c => c.Requirement != purchase.idBuilding);
         SayDialogSignals.Started += OnLine;

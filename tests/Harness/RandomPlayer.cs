@@ -263,7 +263,7 @@ internal sealed class RandomPlayer : IDisposable
 
     private static bool IsBusy => global::Fernhallow.GameStates.Is(GameState.Story | GameState.Placing | GameState.Photo);
 
-    /// <summary>Taps any enabled button: it may be the answer to a question or the cross of a window.</summary>
+    /// <summary>Taps any enabled button: it may answer a question or close a window.</summary>
     private void Answer()
     {
         var buttons = Scenes.FindAll<Button>()

@@ -36,9 +36,9 @@ internal sealed class SaveHistory
         if (SaveManager.SaveScritableFile.UserValuesCollection.Count < _last.Count) Reset(); // the player has started a new game
     }
 
-    /// <summary>Compares the values after a restart with the recorded ones. Call it as soon as the new game has started.</summary>
+    /// <summary>Compares the values after a restart with the recorded ones. Call it as soon as the game has started again.</summary>
     /// <returns>The values that were lost, or null.</returns>
-    /// <param name="killed">Whether the last game was killed.</param>
+    /// <param name="killed">Whether the game was killed before the restart.</param>
     internal string? FindLoss(bool killed)
     {
         var found = SaveManager.SaveScritableFile.UserValuesCollection.ToDictionary(static v => v.idVariable, static v => v.value);

@@ -130,7 +130,7 @@ public abstract class VillageGame : IDisposable
         return service;
     }
 
-    /// <param name="before">Called after the old game has ended and before the new one loads the village.</param>
+    /// <param name="before">Called after the running game has ended and before the village is loaded again.</param>
     private protected void Restart(bool killed = false, Action? before = null)
     {
         // Starts with an empty scene: the game's own first scene would show its questions and load the village a second time.
@@ -164,7 +164,7 @@ public abstract class VillageGame : IDisposable
         Game.Spawn(new SceneObject("session") { Components = { new SesionTracking(), new TimersManager() } });
         Game.Run(0.5f);
         Scenes.Load(MainGame.Name);
-        // Scenes.The only finds the manager. Its Instance property would create one before the game does.
+        // Scenes.The returns null until the manager exists. The Instance property would create a manager too early.
         Game.RunUntil(static () => Scenes.The<FernhallowGameManager>() is { FinishedLoading: true });
         Game.Run(0.5f);
     }

@@ -62,7 +62,8 @@ public sealed class OldSavesTests : IDisposable
     public void An_old_save_keeps_its_harvests_and_active_buildings_and_found_rewards()
     {
         Open("1.1.0.json");
-        SaveManager.SetPersistentVariable(Guid.Parse("02e40330-34c9-489c-a0cf-b1ddff364cce"), true); // the hidden parcel was taken
+        // saves that the player has already found the hidden parcel
+        SaveManager.SetPersistentVariable(Guid.Parse("02e40330-34c9-489c-a0cf-b1ddff364cce"), true);
         Start();
         Assert.Equal((19, 8, 3, 0), (Scenes.Find<SpecialBuildingHarvestable>()!.TotalClaimedTimes,
             Scenes.Find<SpecialBuildingGemClaim>()!.TotalClaimedTimes,
@@ -112,7 +113,7 @@ public sealed class OldSavesTests : IDisposable
         Assert.Equal(4, MainScene.PlacedBuildings.Count);
     }
 
-    /// <summary>A new game clears the save when it starts. A village that is copied into the folder later must open all the same.</summary>
+    /// <summary>The first start of the game clears the save. A village that is copied into the save folder later must still open.</summary>
     [Fact]
     public void An_old_save_opens_even_if_newer_saves_are_in_its_folder()
     {

@@ -66,7 +66,7 @@ public sealed class RestartTests : VillageGame
         Game.TakeScreenshot().Dispose();
     }
 
-    /// <summary>Shortens a long text to the part around its first difference from the other text.</summary>
+    /// <summary>Returns the part of a long text that surrounds its first difference from the other text.</summary>
     private static string Around(string value, string other)
     {
         var from = Math.Max(0, value.AsSpan().CommonPrefixLength(other) - 100);

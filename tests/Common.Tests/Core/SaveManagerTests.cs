@@ -81,13 +81,13 @@ public sealed class SaveManagerTests : IDisposable
     {
         SaveManager.SetPersistentVariable("Currency", "Coins", 7);
         SaveManager.SerializeIfDirty();
-        _game.Restart(); // a copy of the save still holds 7 coins
+        _game.Restart(); // an earlier state of the save still contains 7 coins
         SaveManager.SetPersistentVariable("Currency", "Coins", 12.5f);
         _game.Expect("can't be read as a whole");
         Assert.Equal(12, SaveManager.GetPersistentVariable("Currency", "Coins", 0));
         SaveManager.SetPersistentVariable("Currency", "Coins", 2e7f);
         Assert.Equal(20_000_000, SaveManager.GetPersistentVariable("Currency", "Coins", 0));
-        SaveManager.SetPersistentVariable("Currency", "Gems", 12.7f); // this value isn't read before the restart
+        SaveManager.SetPersistentVariable("Currency", "Gems", 12.7f); // this value is only read after the restart
         SaveManager.SerializeIfDirty();
         _game.Restart();
         Assert.Equal(20_000_000, SaveManager.GetPersistentVariable("Currency", "Coins", 0));
@@ -125,7 +125,7 @@ public sealed class SaveManagerTests : IDisposable
         foreach (var file in files) File.WriteAllText(file, "It was there once.");
 
         Assert.Contains(App.PersistentFolder, Start(), StringComparison.Ordinal);
-        SaveWipe.Run(); // a new game does this when it starts
+        SaveWipe.Run(); // the game calls this when the player starts a new village
         for (var evening = 1; evening <= 3; evening++)
         {
             Assert.Equal("", Start());
@@ -194,7 +194,7 @@ public sealed class SaveManagerTests : IDisposable
         var backup = SaveManager.MakeBackup();
         SaveManager.SetPersistentVariable("Currency", "Gems", 60);
         SaveManager.Serialize();
-        Preferences.Flush(); // an earlier state holds the gems
+        Preferences.Flush(); // writes a state that contains the gems
         _game.Restart();
         Assert.Equal(60, SaveManager.GetPersistentVariable("Currency", "Gems", 0));
         _game.HasFullDisk = isDiskFull;

@@ -109,7 +109,7 @@ public sealed class WriteFailureTests : IDisposable
         SavedVillage.Write(1);
         Save();
         var latest = SavedFiles.In(_folder)[^1];
-        // these files also contain the house
+        // the states between the first and the latest one also contain the house
         foreach (var file in SavedFiles.In(_folder).Except(before).Except([latest])) File.Delete(file);
         var folder = App.PersistentFolder = SavedFiles.Copy(_folder);
         latest = Path.Combine(folder, Path.GetRelativePath(_folder, latest));
@@ -129,7 +129,8 @@ public sealed class WriteFailureTests : IDisposable
         Assert.Equal(opensEarlier ? string.Format(CultureInfo.InvariantCulture, GameStartupMessages.In("en").EarlierSaveOpened, place)
             : "", message.ToString().Trim());
         Preferences.Close();
-        foreach (var file in SavedFiles.In(folder).Where(f => f != latest)) File.Delete(file); // the message tells the player to do this
+        // the message tells the player to delete the other save files
+        foreach (var file in SavedFiles.In(folder).Where(f => f != latest)) File.Delete(file);
         Preferences.Open(folder);
         Enter(killed: true);
         Assert.True(HasHouse());

@@ -126,7 +126,7 @@ public sealed class SnapshotTests : IDisposable
 
     [Theory]
     [InlineData(true)]
-    [InlineData(false)] // the list was deleted by hand
+    [InlineData(false)] // the list of snapshots was deleted by hand
     public void Snapshots_are_moved_aside_when_a_device_no_longer_belongs_to_a_tester(bool hasList)
     {
         CheatsManager.MakeSnapshot(CheatsManager.SnapShotDB.TypeSH.demand);

@@ -69,7 +69,7 @@ public sealed class CurrencyTests : IDisposable
         _game.Run(1.5f);
         Assert.Equal("450", label.Text);
 
-        _money.AddCoins(int.MaxValue); // no coin flies, so the counter shows this amount when the next coin lands
+        _money.AddCoins(int.MaxValue); // these coins don't fly, so the counter only includes them when the next flying coin lands
         _game.Run(1.5f);
         Assert.Equal("450", label.Text);
         _money.CoinParticleArrived("elsewhere");

@@ -80,7 +80,7 @@ public sealed class TradingTests : IDisposable
             },
         };
         var now = NTimeManager.CurrentTime;
-        var price = NStoreObject.GetProduct(0)!.costAmmount + 2; // the half coin is dropped
+        var price = NStoreObject.GetProduct(0)!.costAmmount + 2; // the modifier adds 2.5 coins, and the price is rounded down
         Assert.Equal((price, true), (store.getPrice(0, now, isItem: true)[0], store.IsAvailable(0, now, isItem: true)));
         Assert.Equal((NStoreObject.GetProduct(1)!.costAmmount, false),
             (store.getPrice(1, now, isItem: true)[0], store.IsAvailable(1, now, isItem: true)));

@@ -154,7 +154,7 @@ public sealed class PlacingTests : IDisposable
         var deep = StartPlacing("deep");
         deep.SetSelected(true);
         _game.Run(0.4f);
-        // a wave of light moves over the walls
+        // the wave of light has reached the middle of the walls
         Assert.InRange(deep.Owner.Get<SpriteRenderer>()!.Parameters![SpriteParameters.Wave], 0.3f, 0.6f);
         var ghosts = deep.GhostTilesController!;
         Assert.Equal(2, ghosts.ghostTiles.Count);

@@ -171,7 +171,7 @@ public sealed class AccountChangesTests : VillageGame
         if (!_copies.Remove(_player!)) return; // without a copy, there is nothing to delete
         Press("Delete copy");
         Game.Run(0.5f);
-        Press("Delete copy"); // the button that confirms this has the same text
+        Press("Delete copy"); // the button that confirms the deletion has the same text
         Await(static () => IsMessageShown("Cloud_Deleted"));
     }
 

@@ -102,7 +102,7 @@ public sealed class AccountTests : AccountGame
         Await(FirebaseManager.IsLoggedIn);
         Press("Sign out");
         Game.Run(0.3f);
-        SignIn(Robin, "acorns"); // the password in the mail has replaced this one
+        SignIn(Robin, "acorns"); // fails, because the password in the mail has replaced the password "acorns"
         Await(() => ShownMessage<LoginView>() == Localization.Get("on_wrong_password"));
         Assert.False(FirebaseManager.IsLoggedIn());
     }
@@ -165,7 +165,7 @@ public sealed class AccountTests : AccountGame
         Open();
         using (isLocked ? new LockedFile(accounts + file) : (IDisposable)new BlockingFolder(accounts + file))
             Register("Wren", wren, "acorns", "on_unreachable");
-        Register("Wren", wren, "acorns"); // the failed attempt hasn't taken this address
+        Register("Wren", wren, "acorns"); // the failed registration hasn't reserved the address
         Press("Sign out");
         Await(static () => !FirebaseManager.IsLoggedIn());
         SignIn(Robin, "acorns");
@@ -237,7 +237,7 @@ public sealed class AccountTests : AccountGame
         Await(static () => IsMessageShown("Cloud_SentHere"));
         Assert.Equal((true, "Sent: 01/05, 12:00"), (delete.IsInteractable, Sent()));
         Press("Delete copy");
-        delete.Interactable = false; // the button that confirms this has the same text
+        delete.Interactable = false; // the button that confirms the deletion has the same text, so this one is disabled
         Press("Delete copy");
         Await(static () => IsMessageShown("Cloud_Deleted"));
         Assert.Equal((false, "Not sent"), (delete.IsInteractable, Sent()));

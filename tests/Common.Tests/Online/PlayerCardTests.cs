@@ -59,7 +59,7 @@ public sealed class PlayerCardTests : TwoDevices
         static card => File.WriteAllBytes(card, [0, 255, 7]),
         File.Delete,
         static card => File.WriteAllText(card + ".new", "{\"Tok"), // a crash while the file was being written
-        // a card of a newer version
+        // a player card from a newer version of the game
         static card => File.WriteAllText(card, File.ReadAllText(card).Replace("}", ",\"Seal\":{\"wax\":\"red\"}}")),
     };
 

@@ -73,7 +73,8 @@ public sealed class SecretWordsTests : VillageGame
         ClickDoor(); // the field is empty
         Game.Run(0.05f);
         Assert.NotEqual(0, _box._inputField!.Owner.Transform.Angle);
-        Assert.Equal(("Wrong", Localization.Get("Codes_Silence")), (_box.Door.CurrentState, HintText)); // the door shows two eyes
+        // for a wrong word, the door plays the animation with two eyes
+        Assert.Equal(("Wrong", Localization.Get("Codes_Silence")), (_box.Door.CurrentState, HintText));
         Game.Run(1);
         TextEntry.Type("acorn");
         ClickDoor();

@@ -51,7 +51,7 @@ public abstract class TwoDevices : IDisposable
         GC.SuppressFinalize(this);
     }
 
-    /// <summary>Restarts the game on this device or on the other one.</summary>
+    /// <summary>Ends the running game and starts it on the given device.</summary>
     private protected void SwitchTo(string device, bool killed = false)
     {
         Game.Restart(killed);

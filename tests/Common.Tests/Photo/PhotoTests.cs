@@ -25,7 +25,7 @@ public sealed class PhotoTests() : SettledVillage(3)
         var photo = Preview._ScreenshotSprite!;
         Assert.Equal(isFull ? Screen.Size : new Vector2(MathF.Truncate(frame.X), MathF.Truncate(frame.Y)),
             new Vector2(photo.Width, photo.Height));
-        // the camera window is hidden for the photo, so "off" may come first
+        // the event "off" is ignored, because the camera window is also hidden while the photo is taken
         Assert.Equal(["on", "taken"], events.Where(static m => m != "off"));
         Game.Run(1);
         Save(isFull ? "whole" : "print");

@@ -30,7 +30,7 @@ public sealed class StreamedSoundTests : IDisposable
         Assert.Equal(length, pairs.Length / 2);
         Assert.Equal(0, pairs[0], 0.01f);
         var twice = clip.ReadAll(clip.Seconds);
-        // two samples of the tone itself differ by up to 0.0071
+        // neighbouring samples of the tone itself differ by up to 0.0071
         Assert.InRange(Enumerable.Range(0, twice.Length / 2 - 1).Max(i => Math.Abs(twice[i * 2 + 2] - twice[i * 2])), 0, 0.0085f);
     }
 

@@ -15,8 +15,8 @@ public sealed class UserFolderTests : IDisposable
 
     public UserFolderTests()
     {
-        // The runtime creates all pipes in the folder of the first one. So the first one is created here, before TMPDIR means a folder that
-        // is deleted later.
+        // The runtime creates its pipes in the temporary folder of the first pipe. That pipe is created here, while TMPDIR still means a
+        // permanent folder. Later, TMPDIR means a folder that the test deletes.
         using (ProcessLock.Claim(_root)) { }
         Environment.SetEnvironmentVariable("HOME", PathOf("home"));
         Environment.SetEnvironmentVariable("XDG_DATA_HOME", null);
@@ -128,7 +128,7 @@ public sealed class UserFolderTests : IDisposable
         WarningOf(() => ReadCoins(folder));
         File.Delete(obstacle);
         _game.Clock.Advance(TimeSpan.FromDays(1));
-        WriteSave(folder, 8); // the game was started with --data
+        WriteSave(folder, 8); // writes a save as a game that was started with --data would
         Assert.Equal(8, ReadCoins(folder));
         Assert.NotNull(Preferences.TakeOtherSavesWarning());
     }

@@ -160,7 +160,7 @@ public sealed partial class InstallCheckTests : IDisposable
             else InstallCheck.VerifyEssentials();
             Assert.Equal((PathOf(file), null), (reportedFile, ContentFile.LockedFile));
         }
-        if (file == FileManifest.FileName) return; // the game doesn't read this file again
+        if (file == FileManifest.FileName) return; // the game reads the file manifest only once, so it can't be locked later
         using var laterLock = LockFile(file);
         ContentFile.WaitBeforeRetry = static () => throw new InvalidOperationException("Nobody waits during play.");
         Assert.Equal(whole, ContentFile.Read(PathOf(file)));
@@ -213,7 +213,8 @@ public sealed partial class InstallCheckTests : IDisposable
         Loop.SetFocus(true);
         Loop.SetFocus(false);
         Assert.Equal(7, Saved(village));
-        new FileStream(PathOf(SoundFile), FileMode.Open, FileAccess.Write, FileShare.ReadWrite).Dispose(); // ends the check
+        // closes the pipe that the check reads, and so ends the check
+        new FileStream(PathOf(SoundFile), FileMode.Open, FileAccess.Write, FileShare.ReadWrite).Dispose();
         Assert.Null(InstallCheck.DamageMessage);
     }
 

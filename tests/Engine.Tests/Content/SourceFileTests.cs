@@ -21,7 +21,7 @@ public sealed class SourceFileTests : IDisposable
     /// </summary>
     [Theory]
     [InlineData(true, false)]
-    [InlineData(false, false)] // outside the repository there is only the copy
+    [InlineData(false, false)] // outside the repository, only the copy of the content file exists
     [InlineData(true, true)]
     public void An_error_in_a_content_file_names_the_source_file_to_edit(bool hasSource, bool isForPlayers)
     {

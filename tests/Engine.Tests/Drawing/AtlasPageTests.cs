@@ -120,8 +120,8 @@ public class AtlasPageTests
     }
 
     /// <summary>
-    /// A sprite that stands still may start to move at any time. With a graphics card, there are no cached copies that could be drawn until
-    /// its page is loaded again.
+    /// The atlas page of a visible sprite must stay in memory, because the sprite may move at any time. With a graphics card, no cached
+    /// copy could replace the page.
     /// </summary>
     [Theory]
     [InlineData(true, 1)]

@@ -98,7 +98,7 @@ public class LifeCycleTests
     }
 
     [Fact]
-    public void A_delayed_destruction_uses_scaled_time_and_does_not_depend_on_its_caller()
+    public void A_delayed_destruction_uses_scaled_time_and_happens_even_if_its_caller_is_gone()
     {
         using var game = new HeadlessGame();
         var sceneObject = game.Spawn(new SceneObject("thing"));

@@ -174,7 +174,7 @@ public sealed unsafe class WindowTests
         var log = new List<string>();
         Play(log, App.Quit, [() => log.Add("a frame")]);
         Assert.Empty(log);
-        Assert.False(Loop.QuitRequested); // the next game in this process must not quit, too
+        Assert.False(Loop.QuitRequested); // the request to quit must not also end the next game in this process
     }
 
     [Fact]

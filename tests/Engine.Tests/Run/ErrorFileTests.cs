@@ -42,7 +42,7 @@ public sealed class ErrorFileTests : IDisposable
     {
         for (var run = 0; run < 12; run++)
         {
-            ErrorFile.WriteTo(_folder); // each start of the game does this
+            ErrorFile.WriteTo(_folder); // the game calls this whenever it starts
             for (var i = 0; i < 1000; i++) Log.Error($"run {run}, error {i / 20} {new string('x', 9000)}");
         }
         Assert.InRange(Text.Length, 50_000, 250_000);

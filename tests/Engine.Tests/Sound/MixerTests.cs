@@ -56,7 +56,7 @@ public sealed class MixerTests : IDisposable
         Play(Tone(0.5f, rate), loop: true);
         var samples = MixFrames(180);
         Assert.InRange(samples.Max(), 0.495f, 0.505f);
-        Assert.InRange(LargestStep(samples), 0, 0.0085f); // two samples of a 100 Hz tone differ by almost as much
+        Assert.InRange(LargestStep(samples), 0, 0.0085f); // neighbouring samples of a 100 Hz tone already differ by almost as much
     }
 
     [Fact]

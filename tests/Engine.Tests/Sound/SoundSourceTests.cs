@@ -83,7 +83,7 @@ public sealed class SoundSourceTests : IDisposable
         _source.Play();
         Assert.Equal(0.5f, _device.Gain, 0.001f);
 
-        _source.SpatialBlend = 1; // the listener is halfway between both distances
+        _source.SpatialBlend = 1; // the listener is halfway between the minimum and the maximum distance
         Assert.Equal(0.25f, GainAfterAFrame(), 0.001f);
         SoundGroup.Sfx.Decibels = -20;
         Assert.Equal(0.025f, GainAfterAFrame(), 0.001f);

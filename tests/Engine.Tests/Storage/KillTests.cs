@@ -8,7 +8,7 @@ public class KillTests
     private const int Writers = 8;
     private const int KillsEach = 12;
 
-    /// <summary>In microseconds. Writing a state to the disk takes about this long.</summary>
+    /// <summary>Longest delay before the writer is killed, in microseconds. Writing a state to the disk takes about as long.</summary>
     private const int MaxDelay = 1000;
 
     [Fact]

@@ -92,7 +92,8 @@ public sealed class OldPreferencesTests : IDisposable
         {
             Preferences.Open(_folder);
             Assert.Equal(101, Preferences.GetInt("coins"));
-            if (!OperatingSystem.IsWindows()) // SQLite can't open such long paths there, so the game must not start without the village
+            // on Windows, SQLite can't open such long paths, and the game must not start without the village
+            if (!OperatingSystem.IsWindows())
             {
                 var deep = Directory.CreateDirectory(Path.Combine([_folder, .. Enumerable.Repeat(new string('d', 200), 3)])).FullName;
                 File.Copy(DatabasePath, Path.Combine(deep, OldPreferences.FileName));
@@ -142,7 +143,7 @@ public sealed class OldPreferencesTests : IDisposable
         Assert.Equal((100, DatabasePath), (Preferences.GetInt("coins"), Preferences.TakeDamagedWarning()));
     }
 
-    /// <summary>Such changes exist when the whole folder of another computer was copied here.</summary>
+    /// <summary>An older version on another computer made these changes. Then its whole save folder was copied here.</summary>
     [Theory]
     [InlineData(9)]
     [InlineData(8)] // the very first versions had no counter
@@ -165,8 +166,8 @@ public sealed class OldPreferencesTests : IDisposable
     }
 
     /// <summary>
-    /// Short names have only three characters for a run of the game, and don't contain the state on which that run is based. Instead, each
-    /// state has a list of such names.
+    /// A short file name identifies the run of the game by three characters and doesn't name the previous state. Instead, each state stores
+    /// the names of all states before it.
     /// </summary>
     [Fact]
     public void A_state_with_a_short_file_name_opens_and_the_states_before_it_cause_no_warning()
@@ -184,7 +185,7 @@ public sealed class OldPreferencesTests : IDisposable
             Assert.Equal(start + 1, SavedFiles.In(_folder).Length);
         }
 
-        // The states don't count as another save even if they are put back later.
+        // The earlier states don't count as another save, even if the player deletes them and restores them later.
         Preferences.Close();
         var removed = SavedFiles.In(_folder)[..^1].Append(DatabasePath).ToDictionary(static f => f, File.ReadAllBytes);
         foreach (var file in removed.Keys) File.Delete(file);
@@ -196,7 +197,10 @@ public sealed class OldPreferencesTests : IDisposable
         Assert.Equal((7, null), (Preferences.GetInt("coins"), Preferences.TakeOtherSavesWarning()));
     }
 
-    /// <summary>Two states of one save, followed by a first try of the game on a new computer.</summary>
+    /// <summary>
+    /// The folder contains two states of a copied save, and a later save with almost no content, as a new computer has after the first
+    /// start of the game.
+    /// </summary>
     [Theory]
     [InlineData(5, 3, 2)]
     [InlineData(9999, 2, 3)]
@@ -213,7 +217,9 @@ public sealed class OldPreferencesTests : IDisposable
         }
     }
 
-    /// <summary>In the lists of states with short names, all databases of the very first versions have the same name.</summary>
+    /// <summary>
+    /// States with short names list the states before them. In these lists, all databases of the very first versions have the same name.
+    /// </summary>
     [Fact]
     public void Databases_without_a_counter_are_not_mistaken_for_each_other()
     {
@@ -224,7 +230,7 @@ public sealed class OldPreferencesTests : IDisposable
     }
 
     [Fact]
-    public void An_old_database_that_was_copied_beside_a_much_smaller_new_save_opens()
+    public void An_old_database_opens_if_the_new_save_in_its_folder_is_much_smaller()
     {
         Preferences.Open(_folder);
         Preferences.Set("coins", 1);
@@ -280,7 +286,7 @@ public sealed class OldPreferencesTests : IDisposable
     public void An_old_database_opens_in_a_folder_that_cannot_be_written()
     {
         Write(DatabasePath, 101, count: 8);
-        Directory.CreateSymbolicLink(SavedStates.FolderIn(_folder), "/sys"); // no program can write there
+        Directory.CreateSymbolicLink(SavedStates.FolderIn(_folder), "/sys"); // no program can write to /sys
         _game.Expect("could not be written");
         Preferences.Open(_folder);
         Preferences.Set("coins", 102);

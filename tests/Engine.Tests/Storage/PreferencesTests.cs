@@ -276,7 +276,8 @@ public sealed class PreferencesTests : IDisposable
             Assert.InRange(read, 0, 7); // reading the states of a whole year would take seconds
             var before = States();
             Preferences.MarkVerified();
-            Assert.Equal(before, States()); // nothing is deleted before the next write, because a damaged game never writes
+            // nothing is deleted before the next write: if the save is damaged, the game never writes, and so the earlier states stay
+            Assert.Equal(before, States());
             for (var save = 1; save <= 3; save++) Save(run * 10 + save, "v");
             Assert.Equal([.. Enumerable.Range(1, run).Select(static e => e * 10 + 3).SkipLast(1), run * 10 + 2, run * 10 + 3],
                 Coins());
@@ -300,7 +301,8 @@ public sealed class PreferencesTests : IDisposable
             }
             expected.Add(day * 10 + 4);
             Assert.Equal(expected, Coins().Where(coins => coins % 10 == 4));
-            Assert.InRange(States().Length - expected.Count, 0, 1); // the state before the last one, in case that one is damaged
+            // the game may also keep the state before the last one, in case the last one is damaged
+            Assert.InRange(States().Length - expected.Count, 0, 1);
             _game.Clock.Advance(TimeSpan.FromDays(daysToNext));
         }
         Assert.Equal(6, Preferences.GetEarlierTexts("village").Count);
@@ -423,7 +425,7 @@ public sealed class PreferencesTests : IDisposable
     /// <summary>Players copy a save folder into another one, or synchronise it with another computer.</summary>
     [Theory]
     [InlineData(30_000, 20_000, true)] // the latest save opens
-    [InlineData(20_000, 9, false)] // a much larger save opens, because the small one is only a first try on a new computer
+    [InlineData(20_000, 9, false)] // the much larger save opens, because the small one only comes from a short try of the game
     public void A_save_that_was_copied_into_the_folder_is_kept_and_reported_once(int copiedLength, int ownLength, bool opensLatest)
     {
         Play(1, Text(copiedLength));
@@ -433,7 +435,7 @@ public sealed class PreferencesTests : IDisposable
         var elsewhere = Directory.CreateDirectory(Path.Combine(_folder, "elsewhere")).FullName;
         Preferences.Open(elsewhere);
         Save(2, Text(ownLength));
-        CopySave(copied, elsewhere); // while the game is running
+        CopySave(copied, elsewhere); // the save is copied while the game is running
         Save(3, Text(ownLength));
         Preferences.Open(elsewhere);
         Assert.Equal(opensLatest ? 3 : 1, Preferences.GetInt("coins"));
@@ -459,7 +461,8 @@ public sealed class PreferencesTests : IDisposable
             Assert.Equal((run, null), (Preferences.GetInt("coins"), Preferences.TakeOtherSavesWarning()));
         }
         Preferences.Close();
-        foreach (var file in States(elsewhere).Where(f => f != other)) File.Delete(file); // the warning tells the player to do this
+        // the warning tells the player to delete all files except the reported save
+        foreach (var file in States(elsewhere).Where(f => f != other)) File.Delete(file);
         Preferences.Open(elsewhere);
         Assert.Equal((opensLatest ? 1 : 3, null), (Preferences.GetInt("coins"), Preferences.TakeOtherSavesWarning()));
     }
@@ -530,7 +533,7 @@ public sealed class PreferencesTests : IDisposable
         Assert.Equal((null, null), (Preferences.TakeUnreadWarning(), Preferences.TakeDamagedWarning()));
     }
 
-    /// <summary>The folder of another user can be copied over this one.</summary>
+    /// <summary>A player can copy the save folder of another user into this one.</summary>
     [Fact]
     public void An_unreadable_save_of_another_user_is_not_reported_as_the_latest_state()
     {
@@ -557,7 +560,7 @@ public sealed class PreferencesTests : IDisposable
     }
 
     [Fact]
-    public void The_game_waits_for_the_locked_last_state_of_a_copied_save_before_it_starts()
+    public void The_game_does_not_start_while_the_last_state_of_a_copied_save_is_locked()
     {
         Play(1, Text(20_000));
         Play(2, Text(20_000));
@@ -566,7 +569,7 @@ public sealed class PreferencesTests : IDisposable
         _game.Clock.Advance(TimeSpan.FromDays(1));
         var elsewhere = Directory.CreateDirectory(Path.Combine(_folder, "elsewhere")).FullName;
         Preferences.Open(elsewhere);
-        Save(3, "v"); // a first try of the game on a new computer
+        Save(3, "v"); // a small save, as after a short try of the game
         Preferences.Close();
         foreach (var file in copied) CopySave(file, elsewhere);
         var (lockedFile, attempts) = (new LockedFile(States(elsewhere)[1]), 0);
@@ -723,7 +726,7 @@ public sealed class PreferencesTests : IDisposable
         Assert.Equal(1, Written("coins")["coins"]);
     }
 
-    /// <summary>With values of the old game in its earlier states, the new game would restore the old buildings.</summary>
+    /// <summary>Otherwise the new game could restore buildings from the earlier states of the old game.</summary>
     [Fact]
     public void Unwritten_values_of_one_save_are_never_written_to_the_next_save()
     {
@@ -734,7 +737,7 @@ public sealed class PreferencesTests : IDisposable
         {
             SavedStates.Writing = null;
             late.Start();
-            // waits until the other thread waits for this write
+            // waits until this write blocks the other thread
             SpinWait.SpinUntil(() => late.ThreadState.HasFlag(ThreadState.WaitSleepJoin));
             throw new IOException("No space left on device");
         };

@@ -34,7 +34,7 @@ public class StateTreeTests
 
     [Theory]
     [InlineData("._2026-12-30 19.02.11 a3f9c2 000042.save")] // macOS creates such files on USB sticks, one beside each file
-    [InlineData("9999-12-31 23.59.59 a3f9c2 000042.save")] // no later state could follow this one
+    [InlineData("9999-12-31 23.59.59 a3f9c2 000042.save")] // no later state could get a later date than this one
     [InlineData("2026-13-30 19.02.11 a3f9c2 000042.save")]
     [InlineData("2026-12-30 19.02.11.save")]
     public void Files_with_other_names_are_not_states(string file) => Assert.Null(StateFile.At(file));

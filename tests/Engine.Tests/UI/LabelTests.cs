@@ -78,7 +78,8 @@ public class LabelTests
         Assert.Equal(label.Layout.CaretAt(scheme + 1).Top.Y, label.Layout.CaretAt(host).Top.Y);
         label.Text = "https://example.org";
         var whole = TextBounds(game);
-        label.Text = "https:/ /example.org"; // equally wide except for the space, so the invisible characters in the address need no room
+        // The same text with a visible space is wider, so the invisible characters in the address take no room.
+        label.Text = "https:/ /example.org";
         Assert.InRange(whole.Width, 0, TextBounds(game).Width);
     }
 

@@ -171,7 +171,7 @@ public class TouchTests
     }
 
     [Fact]
-    public void A_tap_does_not_hit_a_button_that_a_long_frame_has_not_shown_yet()
+    public void A_tap_during_a_long_frame_does_not_hit_a_button_that_becomes_visible_afterwards()
     {
         using var game = new HeadlessGame();
         var clicks = new List<string>();

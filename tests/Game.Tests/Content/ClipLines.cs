@@ -50,7 +50,8 @@ public sealed partial class ClipLines : IContentCheck
     }
 
     /// <summary>
-    /// Whether the code or the content asks for a state. "char_action_Chop1" is requested as "Chop", and "Picnic_Tap" as "Picnic".
+    /// Whether the code or the content plays a state. It may use a shorter name: "Chop" plays "char_action_Chop1", and "Picnic" plays
+    /// "Picnic_Tap".
     /// </summary>
     private bool IsPlayed(string state) =>
         _usedNames.Contains(state) || _usedNames.Contains(Ending().Replace(state.Replace("char_action_", ""), ""));

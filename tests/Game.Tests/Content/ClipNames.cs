@@ -11,7 +11,8 @@ public sealed class ClipNames : IContentCheck
         foreach (var row in TableFile.Read("buildings"))
         {
             if (row.Text("animation") is not { Length: > 0 } work) continue;
-            // A building's own neighbour plays the clip itself. At places to rest the number of the spot is added to the name.
+            // The name of a clip ends with the number of the place at which the neighbour works or rests. Other buildings play a clip
+            // without a number.
             string[] clips = row.Text("kind") switch { "Rest" => [work + 1, work + 2, work + 3], "Task" => [work + 1], _ => [work] };
             foreach (
                 var clip in clips.Where(c => machine.Find(c) == null)) yield return $"{row.SourceLocation}: there is no clip \"{clip}\"";

@@ -4,7 +4,8 @@ namespace Fernhallow.Tests;
 public interface IContentCheck
 {
     /// <summary>
-    /// Returns all errors. Each begins with file and line; a file name without a folder is completed. Errors in the log count as well.
+    /// Returns all errors. Each begins with the file and the line; the file name may be without its folder. Errors in the log count as
+    /// well.
     /// </summary>
     IEnumerable<string> FindErrors();
 }

@@ -1,15 +1,17 @@
 namespace Fernhallow.Tests;
 
 /// <summary>
-/// Checks the table of moments that hide each other. It must list each pair of which one hides a large part of the other, stands inside it,
-/// or hides its speaker. Such moments never appear together, even if their hours differ, as a moment of the day can stay for the evening.
+/// Checks the table of moments that hide each other. Two moments of a pair in this table never appear together. The table must list each
+/// pair of which one moment hides a large part of the other or hides its speaker. This includes pairs with different hours, because a
+/// moment of the day can stay until the evening.
 /// </summary>
 public sealed class MomentOverlaps : IContentCheck
 {
     private const float MaxHiddenPart = 0.2f;
 
     /// <summary>
-    /// Hidden part from which a moment counts as hidden if it stands less than <see cref="WithinDistance"/> behind the other moment.
+    /// Limit for two moments that stand close together, see <see cref="WithinDistance"/>. If a larger part of the rear moment is covered,
+    /// it counts as hidden.
     /// </summary>
     private const float MaxHiddenPartWithin = 0.15f;
 

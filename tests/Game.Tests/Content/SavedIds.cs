@@ -134,7 +134,7 @@ public sealed class SavedIds : IContentCheck
         foreach (var (table, ids) in released)
         {
             var found = today[table];
-            var at = 0; // position of the missing id: after the previous one in the list
+            var at = 0; // position at which a missing id has to be inserted, directly behind the previous id
             foreach (var id in ids)
             {
                 var place = Array.FindIndex(found, f => f.Id == id);

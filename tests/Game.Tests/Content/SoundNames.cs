@@ -32,7 +32,7 @@ public sealed class SoundNames : IContentCheck
             .Where(static f => Path.GetExtension(f) is ".csv" or ".json" or ".txt").Select(File.ReadAllText));
         foreach (var sound in AudioDatabase.GetAllAudios())
         {
-            // A sound's version on wood is played through the name of the original.
+            // The wooden version of a sound is requested by the name of the original sound.
             var name = AudioDatabase.GetAudioByAudioName(sound.DataName.Replace(Knock, ""))?.DataName ?? sound.DataName;
             var isAsked = named.Contains(name)
                 || Regex.IsMatch(written, $@"(?<!\w){Regex.Escape(name)}(?! ?\w)", RegexOptions.IgnoreCase);

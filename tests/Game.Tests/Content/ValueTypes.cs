@@ -106,7 +106,9 @@ internal sealed partial class ValueTypes
         return known;
     }
 
-    /// <summary>Whether the words appear in a text. They may be written together, as players type codes that they have read.</summary>
+    /// <summary>
+    /// Whether a text of the game contains the value as one word or as up to four words in a row. Players learn codes from these texts.
+    /// </summary>
     private bool IsInTexts(string value, string language) => Known("said " + language, () => TextRows.All
         .SelectMany(r => Spoken(r.Text(language)))).Contains(value);
 

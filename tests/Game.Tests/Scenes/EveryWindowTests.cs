@@ -22,7 +22,7 @@ public sealed class EveryWindowTests() : SettledVillage(5)
         Assert.True(languages.Length > 1);
 
         var errors = new SortedSet<string>(StringComparer.Ordinal);
-        // The first language is tested again at the end, after all windows have already been shown in another one.
+        // The first language is tested again at the end, after all windows were shown in another language.
         foreach (var (pass, (code, name)) in languages.Append(languages[0]).Index())
         {
             var shape = _shapes[pass % _shapes.Length];
@@ -164,7 +164,7 @@ public sealed class EveryWindowTests() : SettledVillage(5)
         $"{control.Owner.Name} \"{control.Owner.GetBelow<Label>().FirstOrDefault(static l => l.Text.Length > 0)?.Text}\"";
 
     /// <summary>
-    /// Whether a control sticks out of the side of its panel. Buttons may stick out at the bottom, and crosses at a corner.
+    /// Whether a control sticks out of the side of its panel. Buttons may stick out at the bottom, and close buttons at a corner.
     /// </summary>
     private static bool OverlapsPanelEdge(Control control)
     {
@@ -180,8 +180,8 @@ public sealed class EveryWindowTests() : SettledVillage(5)
     }
 
     /// <summary>
-    /// Returns the control that takes taps meant for another object, or null. Objects in lists are ignored, as the ends of a list hide
-    /// them.
+    /// Returns the control that covers another object and takes its taps, or null. Objects in scrolling lists are ignored, because a part
+    /// of them may be scrolled out of view.
     /// </summary>
     private static string? CoverOf(SceneObject sceneObject, RectF bounds)
     {

@@ -104,7 +104,7 @@ public sealed class InputDeviceTests(InputDeviceTests.PlayedVillage village) : I
 
         var settings = (SettingsUI)menu.ShowWindow(WindowIDs.SETTINGS_WINDOW_ID, hideOtherWindows: true)!;
         yield return Wait.Seconds(0.5f);
-        // a slow machine shows the window later, so the lock also ends later
+        // A new window ignores taps for a moment. On a slow machine this moment ends later, because the window appears later.
         yield return Wait.Until(() => !Touches.IsLockedAt(PlaceOf(settings.Music.Button)));
         var isOn = settings.IsMusicOn;
         foreach (var wait in Tap(pointer, PlaceOf(settings.Music.Button))) yield return wait;

@@ -36,7 +36,7 @@ public sealed class DayNightTests : VillageGame
             if (Day.CurrentHourDayType == HourDayType.Morning && !wasCovered)
                 fade.Add(Sounds.Playing.Single(static s => s.Group == SoundGroup.Music).Volume);
         }
-        // The last piece of the night fades out.
+        // The last piece of music of the night fades out.
         Assert.InRange(fade.Count(static v => v > 0), 28, 60);
         Assert.Equal(fade.OrderDescending(), fade);
         Assert.Equal(0, fade[^1]);
@@ -65,7 +65,7 @@ public sealed class DayNightTests : VillageGame
     }
 
     [Fact]
-    public void The_light_changes_only_after_a_pause_in_tapping_and_a_hint_explains_it()
+    public void The_light_changes_only_after_a_pause_in_tapping_and_a_hint_explains_the_change()
     {
         Game.RunUntil(static () => Time.Device.GetLocalNow() is { Hour: 5, Minute: 59, Second: >= 49 }, 120);
         var night = Lights.World.Tint;
@@ -302,7 +302,8 @@ public sealed class DayNightTests : VillageGame
             var history = new MusicHistory();
             var (piece, _) = history.Next(pieces);
             history.RecordStart(piece);
-            history.RecordStart(history.Next(pieces).Piece); // the second piece must not influence the first one of the next visit
+            // the second piece of music must not influence the first one of the next session
+            history.RecordStart(history.Next(pieces).Piece);
             firsts.Add(piece.audio);
         }
         Assert.Equal(pieces.Count, firsts.Distinct().Count());

@@ -90,12 +90,12 @@ public sealed class GiftTests : VillageGame
             Touches.Hover(at + new Vector2(pixels - 60, 0));
             Game.Run(0.2f);
         }
-        Assert.True(Menu.IsShowingAnyWindow()); // the window stays open while the mouse moves towards the cross
+        Assert.True(Menu.IsShowingAnyWindow()); // the window stays open while the mouse moves towards the close button
         Game.RunUntil(() => !Menu.IsShowingAnyWindow());
         Game.Tap(at);
         Game.Run(1);
         Assert.False(Menu.IsShowingAnyWindow());
-        Game.Tap(at); // this tap presses the menu button behind the cross
+        Game.Tap(at); // this tap presses the menu button behind the close button
         Game.Run(1);
         Assert.True(Menu.IsShowingAnyWindow());
     }

@@ -142,7 +142,7 @@ public sealed class ActivityRuleTests : IDisposable
         Assert.Equal((true, "a1 a2"), Check(a, a, b));
         Assert.False(Check(a, a, c).Holds);
         c.exclusions.optionalRequiredActivities.AddRange([b, d]);
-        Assert.Equal((true, "a3 a4"), Check(c, c, b, d)); // b is dropped without a trace, as a is missing
+        Assert.Equal((true, "a3 a4"), Check(c, c, b, d)); // the optional activity b is left out, because b requires the missing activity a
         Assert.False(Check(c, c, b).Holds);
 
         static (bool Holds, string Needs) Check(NActivityData activity, params NActivityData[] candidates)
@@ -161,7 +161,7 @@ public sealed class ActivityRuleTests : IDisposable
         Assert.Equal(["a2"], Removed(a, b, c));
         Assert.Equal(["a2"], Removed(b, c, a));
         c.exclusions.requiredActivities.Add(b);
-        Assert.Equal(["a1"], Removed(c, a, b)); // c has already added b
+        Assert.Equal(["a1"], Removed(c, a, b)); // activity c requires b, so b is already in the scene when a is checked
         Assert.Equal(["a3", "a2"], Removed(a, c, b));
 
         static string[] Removed(params NActivityData[] order) =>

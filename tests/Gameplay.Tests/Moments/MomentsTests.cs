@@ -8,8 +8,8 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         "Picnic", "Choir", "BigFish", "Treasure", "Soup", "Telescope", "PicnicPie", "ChoirJar", "TelescopeStar"];
 
     /// <summary>
-    /// Name, first hour, last hour, months and expected percentage of all moments in the test of a year. The last three moments have no
-    /// rivals for their place or speaker.
+    /// Moments for the test of a year, with their first hour, last hour and months. Each moment should be shown for the given percentage of
+    /// this time. The last three moments have no rivals for their place or speaker.
     /// </summary>
     private static readonly (string Name, int From, int To, int[] Months, int Share)[] _year =
     [
@@ -173,7 +173,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         }
     }
 
-    /// <summary>Each moment must be completely inside the first view, or completely outside of it.</summary>
+    /// <summary>When the game starts, each moment must be either completely on the screen or completely outside of it.</summary>
     [Fact]
     public void No_moment_is_partly_outside_of_the_screen_when_the_game_starts()
     {
@@ -255,7 +255,8 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
             // the same neighbour speaks at the acorn chess, which makes this moment rarer
             var expected = name == "Trader" ? 66.7 : name == "SnowRabbits" ? 70 * (1 - 0.75 / 2) : share;
             var (open, shown) = seen[name];
-            if (!(Math.Abs(100.0 * shown / open - expected) <= 5)) // the negation also catches NaN, if the moment was never available
+            // this condition is also true for NaN, the result for a moment that was never available
+            if (!(Math.Abs(100.0 * shown / open - expected) <= 5))
                 wrong.Add($"{name} came in {shown} of {open} hours: {100.0 * shown / open:0} % in place of {expected:0}");
         }
         Assert.True(wrong.Count == 0, string.Join('\n', wrong));
@@ -296,7 +297,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     }
 
     [Fact]
-    public void Moments_begin_with_the_second_neighbour_and_change_in_a_new_hour()
+    public void Moments_appear_after_the_second_neighbour_has_arrived_and_change_each_hour()
     {
         var manager = Scenes.Find<SnuvelActivitiesManager>()!;
         Game.Run(3);
@@ -1219,8 +1220,8 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     }
 
     /// <summary>
-    /// A moment that the player ignores is replaced after two days. Moments of the night don't wait by day. The same rules apply if the
-    /// game is never closed.
+    /// A moment that the player ignores is replaced after two days. A moment that only comes at night disappears in the morning. The same
+    /// rules apply if the game is never closed.
     /// </summary>
     [Fact]
     public void An_ignored_moment_is_replaced_by_another_one_and_returns_later()

@@ -152,7 +152,7 @@ public sealed class GuidedPurchaseTests() : VillageGame(isGuided: true)
     }
 
     [Fact]
-    public void A_cancelled_guided_purchase_starts_again_while_the_farm_can_be_paid()
+    public void A_cancelled_guided_purchase_starts_again_if_the_player_can_pay_for_the_farm()
     {
         Money.AddCoins(1000);
         Follow(static () => Builder.PlacingObject != null);

@@ -12,12 +12,12 @@ public sealed class BuildingTapTests : VillageGame
         PlaceBuilding("bakery.building", new Vector3Int(4, 2)); // the bakery stands right behind the great tree, where older maps had plots
         var (tree, house) = (Building(BuildingIds.GreatTree), Building("bakery.building"));
         Assert.Equal(tree, Tapped(At(tree, 0.3f)));
-        Assert.Equal(tree, Tapped(At(tree, 1.9f))); // taps the top of the crown
+        Assert.Equal(tree, Tapped(At(tree, 1.9f))); // taps the top of the great tree
         Assert.Null(Tapped(At(tree, 2.6f) + new Vector2(-1.2f, 0)));
         Assert.Equal(tree, Tapped(At(house, 0.1f)));
-        Assert.Equal(house, Tapped(At(house, 0.8f))); // the roof is visible above the crown
+        Assert.Equal(house, Tapped(At(house, 0.8f))); // the roof of the bakery is visible above the great tree
 
-        Builder.IsBuildingMode = true; // while the player builds, the crown is transparent
+        Builder.IsBuildingMode = true; // the great tree is transparent while the player places a building
         Game.Run(0.5f);
         Assert.Equal(house, Tapped(At(house, 0.1f)));
     }

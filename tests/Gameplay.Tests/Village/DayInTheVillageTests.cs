@@ -217,7 +217,7 @@ public sealed class DayInTheVillageTests : IDisposable
         _game.Run(3);
         Assert.Equal(120, Money.Coins);
 
-        // A long press picks up a building. The cross puts it back, and the tick leaves it on its new plot.
+        // A long press picks up a building. Then one button cancels the move, and another one leaves the building on its new plot.
         var house = Build("lumberjack.building");
         var (first, free) = (house.MySaveData.Coord,
             GridController.Instance.GetAvailableCoordsForContent(new Vector2Int(1, 1), PlaceableContents.Building)![0]);

@@ -54,7 +54,8 @@ public sealed class FreeGemsAdTests : VillageGame
     {
         (string Now, int Watched, string Next, string Text)[] day =
         [
-            ("2026-05-01 05:59:30", 4, "2026-05-02 06:00:00", "seen, new in 24 h"), // the change in half a minute is skipped
+            // the renewal at 6:00 is skipped, because it is only half a minute away
+            ("2026-05-01 05:59:30", 4, "2026-05-02 06:00:00", "seen, new in 24 h"),
             ("2026-05-02 06:00:01", 0, "2026-05-02 18:00:00", "seen, new at 18:00"),
             ("2026-05-02 17:59:30", 4, "2026-05-02 18:00:00", "seen, new at 18:00"),
             ("2026-05-02 18:00:01", 0, "2026-05-03 06:00:00", "seen, new at 6:00"),
@@ -70,7 +71,7 @@ public sealed class FreeGemsAdTests : VillageGame
         }
 
         Offer.SavedData.remainingAds = 4;
-        NTimeManager.OverwriteCurrentTime(TimeSpan.FromDays(3)); // a shifted clock gives one refill only
+        NTimeManager.OverwriteCurrentTime(TimeSpan.FromDays(3)); // setting the clock ahead renews the ads only once
         Game.Run(2);
         Assert.Equal(0, Offer.SavedData.remainingAds);
         Offer.SavedData.remainingAds = 4;

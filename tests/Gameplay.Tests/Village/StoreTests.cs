@@ -3,7 +3,7 @@ namespace Fernhallow.Tests;
 public sealed class StoreTests : VillageGame
 {
     [Fact]
-    public void A_card_shows_whether_its_building_can_be_bought_is_locked_or_sold_out()
+    public void The_card_of_a_building_shows_whether_the_building_is_for_sale_or_locked_or_sold_out()
     {
         Money.AddCoins(150);
         Buy("lumberjack.building");
@@ -236,7 +236,7 @@ public sealed class StoreTests : VillageGame
         Assert.Equal("", hint.Text);
         PlaceBuilding("carrots.specialbuilding");
         Game.Run(5);
-        Assert.Equal("", hint.Text); // a hand still points at the farm
+        Assert.Equal("", hint.Text); // there is no hint while a hand still points at the farm
         Building("carrots.specialbuilding").SpecialBuildingRequest!.Claim();
         Game.RunUntil(() => hint.Text == Localization.Get("Hint_Marks"), limit: 30);
     }

@@ -99,7 +99,7 @@ public sealed class VillageSoundTests : VillageGame
         AddAudio();
         PlaceBuilding("lumberjack.building");
         Money.AddCoins(10_000_000);
-        Game.Run(60); // waits until the sound of the new building no longer counts
+        Game.Run(60); // waits until the sound of the new building no longer counts towards the limit of sounds in a minute
         var (startTime, playedSounds) = (Time.RealSeconds, new List<string>());
         for (var i = 0; i < 10; i++)
         {

@@ -86,7 +86,7 @@ public sealed class VillageTests : VillageGame
     }
 
     [Fact]
-    public void An_area_that_was_paid_is_open_after_a_crash()
+    public void An_area_that_the_player_has_paid_for_is_open_after_a_crash()
     {
         Money.AddCoins(500);
         Menu.ShowWindow(WindowIDs.EXPAND_FOREST_WINDOW_ID, true);
@@ -276,7 +276,7 @@ public sealed class VillageTests : VillageGame
         for (var i = 0; i < 10;
             i++) CharacterRequest.RaiseResourceSpawned(BuildingDataOf("lumberjack.building").BuildingResourceData!, Vector2.Zero);
         Game.Run(5);
-        Assert.Equal((8, 0), (Scenes.FindAll<ResourceBarObjectUI>().Count, Money.Coins)); // two more wait for a free place
+        Assert.Equal((8, 0), (Scenes.FindAll<ResourceBarObjectUI>().Count, Money.Coins)); // the bar has room for 8 goods, and two more wait
         Restart();
         Assert.Equal(10 * 5, Money.Coins);
     }
@@ -533,7 +533,7 @@ public sealed class VillageTests : VillageGame
         Game.Run(3);
         Game.Tap(place);
         Game.Run(0.6f);
-        Game.Tap(new Vector2(700, 300)); // a tap somewhere else also ends the protection
+        Game.Tap(new Vector2(700, 300)); // after a sale, taps at the same place are ignored; a tap somewhere else ends this, too
         Game.Run(0.6f);
         Game.Tap(place);
         Game.Run(0.5f);
@@ -564,7 +564,7 @@ public sealed class VillageTests : VillageGame
     public void New_goods_in_a_full_bar_replace_only_the_oldest_ones()
     {
         SaveManager.SetPersistentVariable("Tutorial", "KnowsHalfPrice", true);
-        Game.Run(11); // waits until the protection after the last dialogue has ended
+        Game.Run(11); // for some seconds after a dialogue, new goods don't replace the oldest ones
         var wood = BuildingDataOf("lumberjack.building").BuildingResourceData!;
         var sold = new List<SellResourceType>();
         ResourceBarObjectUI.OnClickResource += good => sold.Add(good.sellResourceType);

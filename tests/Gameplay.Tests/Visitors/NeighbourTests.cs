@@ -30,7 +30,7 @@ public sealed class NeighbourTests : SettledVillage
         }
     }
 
-    [Theory] // each seed leads to another part of the street
+    [Theory] // with each seed, the neighbours walk along another part of the street
     [InlineData(3)]
     [InlineData(5)]
     [InlineData(14)]
@@ -421,7 +421,7 @@ public sealed class NeighbourTests : SettledVillage
         Wait(() => scout.State == CharacterState.Resting);
         while (!scout.HasRestAdAvailable) scout.GiveRestAdIfAvailable();
         var stock = RestRequestAdManager.Instance!.RestRequestAdSaveData;
-        stock.availableAds = 0; // the neighbour had the last ad
+        stock.availableAds = 0; // the neighbour offers the last available ad
         // no new ad becomes available during the test
         stock.dateToRefreshAd = stock.dateToRefreshAllAds = NumberText.Of(NTimeManager.CurrentTime.AddHours(1));
         RestRequestAdManager.Instance.SaveAdData();
@@ -724,7 +724,7 @@ public sealed class NeighbourTests : SettledVillage
         var crown = Building("vado.tree").Owner.GetBelow<SeeThrough>().Single().Parts[0];
         var hidden = Neighbours[0].Owner.Transform;
         (hidden.WorldPosition, hidden.WorldDepth) = (new Vector2(-0.25f, 2), 2);
-        Hover(new Vector2(0, 1.5f)); // the mouse is over the crown, away from all neighbours
+        Hover(new Vector2(0, 1.5f)); // the mouse is over the top of the great tree, but not over a neighbour
         Assert.Equal(1, crown.Opacity);
         Hover(new Vector2(-0.25f, 2.2f));
         Assert.Equal(0.5f, crown.Opacity, 0.001f);

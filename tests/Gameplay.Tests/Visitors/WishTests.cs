@@ -241,7 +241,7 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
             Assert.NotEqual(0, icons.StrokeAdvice.Transform.Offset.X);
             Assert.DoesNotContain(InGameUIController.Instance.VisibleBounds, p => p.Intersects(screenBounds));
         }
-        // only parts of the HUD that rarely appear are above this place
+        // places the neighbour where only rarely visible parts of the HUD are above it
         scout.Owner.Transform.WorldPosition = Camera.Main!.ToWorld(new Vector2(960, 780));
         Game.Run(0.7f);
         Assert.Equal(0, icons.StrokeAdvice.Transform.Offset.X);

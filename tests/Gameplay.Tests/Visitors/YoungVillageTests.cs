@@ -12,7 +12,8 @@ public sealed class YoungVillageTests() : SettledVillage(2, "bench.rest", "bench
             Live(600);
             Assert.True(Money.Coins > before + 50, $"After {part * 10} minutes ten more have brought {Money.Coins - before} coins.");
         }
-        Assert.Contains(Neighbours, static n => n.State >= CharacterState.Photo); // although the village works, one neighbour has a wish
+        // the village earns coins although one neighbour has a wish and doesn't work
+        Assert.Contains(Neighbours, static n => n.State >= CharacterState.Photo);
     }
 
     [Theory]

@@ -230,7 +230,7 @@ public sealed class ShopTests : VillageGame
         Money.AddCoins(60_000);
         Money.AddGems(500);
         Clothes.AddClothesToInventory("stripes", 1, NewClothes: false);
-        Clothes.RemoveClothesFromInventory("stripes", 1); // the only copy is worn
+        Clothes.RemoveClothesFromInventory("stripes", 1); // removes the only copy from the wardrobe, as if a neighbour wore it
         Visit();
         var question = Scenes.Find<ConfirmPurchaseUI>()!;
         var offers = Scenes.Find<StoreSuitcaseUI>()!._storeClotheItemContainer;

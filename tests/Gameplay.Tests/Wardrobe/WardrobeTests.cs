@@ -97,7 +97,8 @@ public sealed class WardrobeTests : VillageGame
             new("beanie", nameof(ClothesCategoryType.Head_Accesory1))];
         clothes.SetupClothes(worn);
         Assert.Equal(4, worn.Count);
-        Assert.Equal("no such thing", worn[0].ClothesID); // an unknown piece is kept in the list, but the usual one is shown
+        // an unknown piece of clothing stays in the saved list, but the figure wears the default one
+        Assert.Equal("no such thing", worn[0].ClothesID);
         Assert.True(figure.IsWearing("clothes-shirt-leaf"));
         Assert.True(figure.IsWearing("clothes-head-beanie"));
         Assert.True(CharacterClothesController.ChangeClothesToCurrentList(worn, Clothes.GetClothesByID("none")!, out var put,

@@ -99,7 +99,7 @@ public sealed class StoryCameraTests : IDisposable
         newSettings.SetDefaultSettings(view);
         Assert.Equal((_settings.position, -10f, 90f), (newSettings.position, newSettings.depth, newSettings.fov));
         newSettings.SetSideOfBounds(view, CameraSettings.Side.Left);
-        var first = newSettings.frontMoveBounds; // everything that the camera sees from here
+        var first = newSettings.frontMoveBounds; // these bounds contain everything that the camera sees from its current position
         Assert.Equal(3 - 160 / 9f, first.Min.X, 0.01f);
         Assert.Equal(11, first.Max.Y, 0.01f);
         _camera.Position = new Vector2(10, 2);

@@ -47,7 +47,8 @@ public sealed class ItemLogTests : IDisposable
             log.Add($"{_window.mainPage}:{_first} {_second}");
         }
         Assert.Equal(["0:ABC DEF", "1:ABC DEF", "1:G-- DEF", "2:G-- DEF", "2:G-- ABC", "0:G-- ABC", "0:G-- ABC", "2:G-- ABC"], log);
-        Assert.False(_token.Active); // there are only two circles for the token, but three pages
+        // the token that marks the current page is hidden on the third page, because there are only two circles for it
+        Assert.False(_token.Active);
     }
 
     [Fact]

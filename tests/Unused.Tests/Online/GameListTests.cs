@@ -44,7 +44,7 @@ public sealed class GameListTests : IDisposable
             promo.Pick([.. games.Select(static g => new ZeltGame { name = g.Name, cross_promotion = g.Shown })])?.name;
     }
 
-    /// <summary>The page opens as soon as its image is loaded. After it was disabled, it gets no more games.</summary>
+    /// <summary>The page opens as soon as its image is loaded. A page that was disabled gets no new games to advertise.</summary>
     [Fact]
     public void A_promotion_page_opens_when_its_image_is_loaded_unless_it_is_disabled()
     {
