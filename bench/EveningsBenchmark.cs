@@ -68,7 +68,7 @@ public sealed class EveningsBenchmark : IBenchmark
         fault[1].Length > 0 && BenchProcess.Run(MemoryFolder(), ChildArgument, fault[1], "1").Lines is [var shorter] ? shorter.Split('\t')
         : fault;
 
-    /// <summary>Leaves out all steps that the error doesn't need, many at once at first.</summary>
+    /// <summary>Removes all steps without which the error still happens: first half of them at once, then smaller groups.</summary>
     private static EveningsError Shorten(List<EveningStep> steps, EveningsError error)
     {
         for (var length = steps.Count / 2; length > 0; length /= 2)

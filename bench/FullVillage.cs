@@ -70,8 +70,8 @@ internal static class FullVillage
     }
 
     /// <summary>Places one building of each kind around the great tree.</summary>
-    /// <param name="free">The free plots. Those that are used are removed from the list.</param>
-    /// <param name="room">Number of free plots between two buildings.</param>
+    /// <param name="free">The free plots. The method removes the plots that it uses.</param>
+    /// <param name="room">Number of plots that stay free between two buildings.</param>
     private static void PlaceEach(BuildingData[] houses, List<Vector3Int> free, MainSceneDataEntity village, int room)
     {
         foreach (var house in houses.OrderByDescending(static h => h.Size.x * h.Size.y))

@@ -11,11 +11,13 @@ namespace Fernhallow.Bench;
 public sealed class GraphicsCardBenchmark : IBenchmark
 {
     /// <summary>
-    /// Side of the compared squares in pixels. Single pixels may differ, because both ways draw edges a little differently.
+    /// Side of the compared squares in pixels. Single pixels aren't compared, because a graphics card draws edges a little differently.
     /// </summary>
     private const int SquareSize = 8;
 
-    /// <summary>Side of the compared squares for a single board. Mistakes in its frame can be this small.</summary>
+    /// <summary>
+    /// Side of the compared squares in pixels when only one board is compared. Errors in the frame around a board can be this small.
+    /// </summary>
     private const int SmallSquareSize = 4;
 
     private const int MaxDifference = 24;
@@ -151,7 +153,9 @@ public sealed class GraphicsCardBenchmark : IBenchmark
         }
     }
 
-    /// <summary>Compares a film in the cinema. The cinema has to stay dark until all drawings of the film are loaded.</summary>
+    /// <summary>
+    /// Compares an ad film that the forest cinema shows. The cinema has to stay dark until all drawings of the film are loaded.
+    /// </summary>
     private void WatchCinema(HeadlessGame game, GraphicsCardScreen card)
     {
         using var watch = new MissingSpriteDetector(); // while the detector exists, sprites are loaded in the background, as in a window

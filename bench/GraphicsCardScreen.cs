@@ -29,7 +29,7 @@ internal sealed class GraphicsCardScreen : IDisposable
         }
     }
 
-    /// <summary>Draws the present frame, without reading the pixels back from the card.</summary>
+    /// <summary>Draws the current frame, without reading the pixels back from the card.</summary>
     internal void DrawWithoutReading()
     {
         _surface ??= SKSurface.Create(_card, budgeted: true,
@@ -38,7 +38,7 @@ internal sealed class GraphicsCardScreen : IDisposable
         _surface.Flush(submit: true);
     }
 
-    /// <summary>Draws the present frame as a window does.</summary>
+    /// <summary>Draws the current frame as a window does.</summary>
     internal void Draw() => TakeScreenshot().Dispose();
 
     internal SKImage TakeScreenshot()

@@ -13,14 +13,16 @@ public sealed class KillBenchmark : IBenchmark
     private const int Players = 8;
 
     /// <summary>
-    /// After this many played seconds without a change, nothing may be lost. The game saves after three seconds. It runs faster than
-    /// normal, so writing to the disk takes more of its time.
+    /// If the last change is this many seconds old when the game is killed, it must not be lost. The game saves three seconds after a
+    /// change, and writing the file takes up to one second.
     /// </summary>
     private const float QuietSeconds = 4;
 
     private const float MaxLostSeconds = 10;
 
-    /// <summary>Longest delay between the start of a write and the kill. Each write takes longer, so the kill interrupts it.</summary>
+    /// <summary>
+    /// Longest delay between the beginning of a write and the kill. Writing takes longer than this, so the file is still incomplete.
+    /// </summary>
     private const int MaxWaitMicroseconds = 600;
 
     private static readonly string[] _targets =
@@ -62,7 +64,7 @@ public sealed class KillBenchmark : IBenchmark
                     }
                     faults.AddRange(CheckFolder(folder, lasting, run).Select(f => $"player {player}, kill {kill}: {f}"));
                 }
-                if (run.Found != null) before = run; // otherwise the game was killed before it was playable
+                if (run.Found != null) before = run; // null if the game was killed before it was playable
             }
             Directory.Delete(folder, recursive: true);
         });
@@ -78,7 +80,7 @@ public sealed class KillBenchmark : IBenchmark
     {
         Process? process = null;
         var run = new Run();
-        var (wait, isDue) = (random.Next(0, MaxWaitMicroseconds), false); // isDue becomes true when the game is playable
+        var (wait, isDue) = (random.Next(0, MaxWaitMicroseconds), false); // isDue becomes true when the game may be killed
         var (any, soon) = (random.Next(50, 8000), random.Next(0, 2000));
         using var watch = new WriteWatch(folder, kind =>
         {
@@ -92,14 +94,14 @@ public sealed class KillBenchmark : IBenchmark
         {
             while (process.StandardOutput.ReadLine() is { } line)
             {
-                if (line.Split(' ') is not [var what, var number, var time]) break; // the kill has cut the line short
+                if (line.Split(' ') is not [var what, var number, var time]) break; // the game was killed while it printed this line
                 var count = int.Parse(number, CultureInfo.InvariantCulture);
                 run.End = float.TryParse(time, CultureInfo.InvariantCulture, out var at) ? at : 0;
                 if (what == "found")
                 {
                     run.Found = count;
                     _ = Task.Delay(aim == null ? any : soon).ContinueWith(_ => Volatile.Write(ref isDue, true), TaskScheduler.Default);
-                    // If the file is never written, the game is killed anyway.
+                    // Kills the game even if it never writes a file of this kind.
                     _ = Task.Delay(aim == null ? any : 12_000).ContinueWith(_ => Kill(process), TaskScheduler.Default);
                 }
                 if (what is "wrote" or "changed") run.LastChange = run.End;

@@ -64,14 +64,14 @@ internal static class KilledGame
             }
             SaveManager.SetPersistentVariable(Counted, ++count);
             WriteCount("wrote", count);
-            // Most changes follow each other so quickly that the save is delayed as long as possible. Some pauses are long enough for a
-            // save.
+            // Most changes follow each other so quickly that the game delays saving as long as it can. After some changes there is a pause,
+            // in which the game saves.
             nextWrite = _playedSeconds + (count % 60 is 0 or 8 or 16 or 24 ? 6 : 0.4f);
         }
 
         void Pass()
         {
-#pragma warning disable RS0030 // the game runs in real time, as if it waited for a screen
+#pragma warning disable RS0030 // a real pause between two frames, like that of a screen with 60 Hz or more
             Thread.Sleep(8);
 #pragma warning restore RS0030
             var passed = (float)Stopwatch.GetElapsedTime(last).TotalSeconds * Speed;

@@ -4,8 +4,8 @@ using SDL;
 namespace Fernhallow.Bench;
 
 /// <summary>
-/// Leaves the village alone, drags the map, opens every window, and hides the game. After each part the processor time and memory are
-/// printed.
+/// Plays for <see cref="LaptopBenchmark"/>: waits, drags the map, opens every window, and hides the game. After each of these parts, the
+/// processor time and the memory are printed.
 /// </summary>
 internal sealed class LaptopScenario(int seconds) : Component
 {

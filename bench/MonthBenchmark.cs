@@ -61,7 +61,9 @@ public sealed class MonthBenchmark : IBenchmark
         Preferences.Close();
     }
 
-    /// <summary>Whether a player who wants to buy everything has done so before the month is over. True for all other players.</summary>
+    /// <summary>
+    /// Whether a player who wants to buy everything has done so before the last day. Always true for players without this aim.
+    /// </summary>
     private static bool HasEnded(PlayerProfile profile, List<DayOfPlay> days) => profile.AreaPurchases == null || days.Count < profile.LastDay;
 
     private static string Refused(List<DayOfPlay> days) =>

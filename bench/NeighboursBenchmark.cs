@@ -25,7 +25,7 @@ public sealed class NeighboursBenchmark : IBenchmark
         var (milliseconds, bytes) = VillageBenchmark.Play(game);
         FramePainter.UsesScaledSpriteCache = false;
         var (onCard, cardBytes) = VillageBenchmark.Play(game, static () => Record(static c => Loop.Draw(c, 1280, 720)));
-        // A graphics card needs no recorder, so the memory of the recorder is subtracted.
+        // Recording the commands needs memory that the game doesn't need with a graphics card.
         cardBytes -= Timing.Measure(static () => Record(static _ => { })).Bytes;
         FramePainter.UsesScaledSpriteCache = true;
         var busy = CharactersManager.Instance!.CharactersInScene.Count(static c => c.State == CharacterState.DoingRequest);

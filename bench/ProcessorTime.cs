@@ -13,7 +13,8 @@ internal static class ProcessorTime
         : Stopwatch.GetElapsedTime(0).TotalMilliseconds;
 
     /// <summary>
-    /// Milliseconds that all threads of this process work for one call. Some calls before the measurement warm the program up.
+    /// Average processor time of one call in milliseconds, for all threads of this process. The method is also called some times before the
+    /// measurement, so that its code is compiled.
     /// </summary>
     internal static double TimeOf(Action act, int times)
     {

@@ -31,9 +31,9 @@ public sealed class ReadmeScreenshotsBenchmark : IBenchmark
         game.Run(1);
         game.Press(Key.Escape);
         game.Run(Settling);
-        CameraController.instance.SetStaticZoom(3.8f); // shows all buildings, and none of them under a counter
+        CameraController.instance.SetStaticZoom(3.8f); // at this zoom all buildings are visible, and no counter covers them
         CameraController.instance.SetStaticPosition(new(0.3f, 1.2f));
-        var quietFrames = 0; // waits until no goods fly to their counter, because they would cover faces
+        var quietFrames = 0; // waits until no goods fly towards their counter, because they would cover the neighbours' faces
         game.RunUntil(() => (quietFrames = Scenes.Find<ParticleUI>() == null ? quietFrames + 1 : 0) > 50);
         game.WriteScreenshot(file);
     }

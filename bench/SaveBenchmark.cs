@@ -21,10 +21,10 @@ public sealed class SaveBenchmark : IBenchmark
                 new PlaceableObject_SaveData { DataId = "lumberjack.building", Coord = new Vector3Int(i, -i, 0) });
             village.AddAreaSaveData(new GridArea_SaveData { Id = $"Area_{i:00}", UnlockingState = UnlockingState.UNLOCKED });
         }
-        // Each variable contains its default value, like in a save that has been used for a long time.
+        // Stores a value for each variable, as in a save that has been used for a long time.
         var save = SaveManager.SaveScritableFile;
         foreach (var variable in save.Variables) variable.Value = variable.Value;
-        // stands for variables that later versions will add
+        // adds values for variables that later versions may have
         for (var i = save.UserValuesCollection.Count; i < Variables; i++)
             save.SetVariableValue(Guid.NewGuid(), "2026-05-01 12:00:00.0000000");
         var (written, bytes) = Timing.Measure(() =>

@@ -24,7 +24,7 @@ public sealed class StartBenchmark : IBenchmark
         return $"{took[Starts / 2]:0} ms, at most {took[^1]:0} ms of {Starts} starts";
     }
 
-    /// <summary>Starts the real program. Its log can be read from the standard error output.</summary>
+    /// <summary>Starts the game in a process of its own. Its log can be read from the standard error output.</summary>
     internal static Process Run(params string[] arguments)
     {
         var configuration = new DirectoryInfo(AppContext.BaseDirectory).Parent!.Name;

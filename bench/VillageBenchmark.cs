@@ -37,7 +37,7 @@ public sealed class VillageBenchmark : IBenchmark
         var bytes = 0L;
         for (var i = -60; i < Frames; i++)
         {
-            // the clock advances before the measurement, because its timers aren't part of the game
+            // The test clock is advanced before the measurement begins, because only tests use it.
             game.Clock.Advance(TimeSpan.FromSeconds(1 / 60.0));
             var (before, began) = (GC.GetAllocatedBytesForCurrentThread(), Stopwatch.GetTimestamp());
             Loop.Frame(1 / 60f);

@@ -3,11 +3,11 @@ namespace Fernhallow.Bench;
 /// <summary>Starts a game directly in the village, without the questions of the first start.</summary>
 internal static class VillageStart
 {
-    /// <summary>Prepares a game that can load the village next.</summary>
-    /// <param name="save">Saves the village with which the game begins.</param>
+    /// <summary>Creates a game in which the village can be loaded next.</summary>
+    /// <param name="save">Writes the village into the save before the game loads it.</param>
     internal static HeadlessGame Prepare(Action? save = null)
     {
-        GameContent.PreloadData(); // the program does this at its start, too
+        GameContent.PreloadData(); // the real game does this at its start, too
         GameSetup.Register();
         var game = new HeadlessGame(width: 1280, height: 720);
         NewGame.SkipTutorial();

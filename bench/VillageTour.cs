@@ -10,7 +10,7 @@ internal sealed class VillageTour(int rounds) : Component
 
     private static readonly Vector2 _middle = new(640, 500);
 
-    /// <summary>One line of results after the first round, and one after the last.</summary>
+    /// <summary>Results as text: one line after the first round, and one after the last.</summary>
     internal List<string> Results { get; } = [];
 
     protected override void OnStarted() => Run(Run());

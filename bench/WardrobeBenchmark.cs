@@ -23,7 +23,8 @@ public sealed class WardrobeBenchmark : IBenchmark
         // lays out all labels before the measurement
         for (var i = 0; i < 1800; i++) MeasureFrame(static () => LabelLayoutQueue.PrepareIdle(TimeSpan.Zero));
         LoadDrawings();
-        MenuController.Instance.ShowWindow(WindowIDs.MENU_WINDOW_ID, hideOtherWindows: true); // the player opens the wardrobe from the menu
+        // players can open the wardrobe only from the menu
+        MenuController.Instance.ShowWindow(WindowIDs.MENU_WINDOW_ID, hideOtherWindows: true);
         for (var i = 0; i < 60; i++) MeasureFrame(static () => { });
         var first = Open(game);
         var later = Enumerable.Range(0, 20).Select(_ => Open(game)).Order().ElementAt(10);

@@ -1,22 +1,23 @@
 namespace Fernhallow.Bench;
 
 /// <summary>
-/// Checks whether a start of the game has opened the right save and shown the right messages. The checker uses only what the saves contain,
-/// not their file names or the game's own decisions.
+/// Checks whether the game has opened the right save at its start and shown the right messages. The checker uses only what the saves
+/// contain, not their file names.
 /// </summary>
-/// <param name="there">All saves that were in the folder before the start.</param>
+/// <param name="there">All saves that were in the folder before the game started.</param>
 /// <param name="opened">The save that the game has opened; null for a new village.</param>
 /// <param name="heard">IDs of saves about which the player was told, and which have been in the folder since then.</param>
 internal sealed class EveningsChecker(SaveFileOnDisk[] there, SaveContent? opened, HashSet<string> heard)
 {
-    /// <summary>Beginning of messages about results that are allowed, but should be rare.</summary>
+    /// <summary>Prefix of error messages about rare results. They are allowed, but shouldn't happen often.</summary>
     internal const string SurprisePrefix = "surprise";
 
     /// <summary>
     /// Checks whether the game has opened the latest save. The game may also open a much larger save of an unrelated village, unless the
     /// player was told about that save before.
     /// </summary>
-    /// <param name="isClockWrong">If true, every save that no other save continues may be the latest.</param>
+    /// <param name="isClockWrong">If true, saves can't be ordered by date. Only saves on which the opened one is based then count as
+    /// wrong.</param>
     /// <returns>Description of the error, or null.</returns>
     internal string? CheckOpened(bool isClockWrong)
     {
@@ -29,19 +30,19 @@ internal sealed class EveningsChecker(SaveFileOnDisk[] there, SaveContent? opene
         if (isClockWrong || there.Any(s => IsOfUnknownOrigin(s) || IsTakenForCopy(s))) return null;
 
         var ends = readable.Where(s => !readable.Any(t => t != s && t.Includes(s))).ToArray();
-        // An unreadable save is represented by the save that it continues.
+        // The day of an unreadable save counts for the readable save on which it is based.
         var latest = ends.MaxBy(s => there.Where(t => t.Content.Includes(s)).Max(static t => t.Content.Day))!;
         if (opened != latest)
         {
-            // Nothing shows which of two databases is later, or whether a save continues another one if all saves between them are gone.
+            // The order of two databases is unknown. The order of two other saves is unknown, too, if all saves between them are missing.
             if ((opened.IsOld && latest.IsOld) || latest.Includes(opened)) return null;
-            // the last readable save of the other village is from an earlier day than the opened one
+            // the latest save itself is unreadable, and the opened save is the latest of the readable ones
             if (opened == ends.MaxBy(static s => s.Day)) return null;
             var isAkin = opened.History.Intersect(latest.History).Any() && EveningsUpTo(opened).Intersect(EveningsUpTo(latest)).Any();
             if (!IsMuchLarger(opened, latest) || isAkin || IsAlreadyKnown(opened.SaveId, latest))
                 return $"{opened} was opened instead of {latest}, which is later";
-            // The player is told that another save was opened, and may know the reason: an old version of the game always continues its own
-            // database.
+            // The result is rare but allowed if an old version wrote the opened save. Old versions ignore the player's choice and always
+            // continue their own database.
             return !opened.IsOld && (heard.Contains(opened.SaveId) || latest.Replaced.Intersect(opened.All).Any())
                 ? $"{SurprisePrefix}: {opened} was opened, although the player has chosen another one instead" : null;
         }
@@ -50,8 +51,8 @@ internal sealed class EveningsChecker(SaveFileOnDisk[] there, SaveContent? opene
         return missed == null ? null : $"{opened} was opened instead of {missed}, which is much larger";
     }
 
-    /// <summary>Checks whether the player is told exactly once about each other village in the folder.</summary>
-    /// <param name="told">The files that the messages name.</param>
+    /// <summary>Checks whether the player is told exactly once about each save of another village in the folder.</summary>
+    /// <param name="told">Names of the files that the game's messages mention.</param>
     /// <param name="hasLostAll">Whether the game has reported that all saves are lost.</param>
     /// <returns>Description of the error, or null.</returns>
     internal string? CheckMessages(string[] told, bool hasLostAll)
@@ -71,12 +72,12 @@ internal sealed class EveningsChecker(SaveFileOnDisk[] there, SaveContent? opene
 
         var waiting = FindLastStates(there).Where(s => !opened.Includes(s.Content) && !IsTakenForCopy(s));
         var missed = waiting.FirstOrDefault(s => !WasAnnounced(s.ReportedId) && !WasAnnounced(s.Content.SaveId)
-            // an unreadable file doesn't show whether it is damaged
+            // one message is enough for an unreadable file and its readable copy
             && !named.Any(n => n.ReportedId == s.ReportedId || (s.IsUnreadable && n.Content == s.Content)));
         return missed == null ? null : $"{opened} was opened, and {missed.ReportedId} isn't reported";
     }
 
-    /// <summary>All saves that no other save in the folder continues.</summary>
+    /// <summary>The latest save of each village in the folder. No other save is based on it.</summary>
     internal static IEnumerable<SaveFileOnDisk> FindLastStates(SaveFileOnDisk[] there) =>
         there.Where(s => !there.Any(t => Supersedes(t, s)));
 
@@ -88,35 +89,37 @@ internal sealed class EveningsChecker(SaveFileOnDisk[] there, SaveContent? opene
         return gone == null ? null : $"{gone.ReportedId} is lost";
     }
 
-    /// <summary>Whether a save continues another one, or is an undamaged copy of it.</summary>
+    /// <summary>Whether the first save is based on the second one, or is an undamaged copy of it.</summary>
     private static bool Supersedes(SaveFileOnDisk one, SaveFileOnDisk other) =>
         one.Content.Includes(other.Content) && (one.Content != other.Content || (one.IsWhole && !other.IsWhole));
 
-    /// <summary>Whether a save can't be read, and the save that it continues is no longer in the folder.</summary>
+    /// <summary>Whether a save can't be read, and the save on which it is based is missing in the folder.</summary>
     private bool IsOfUnknownOrigin(SaveFileOnDisk state) =>
         !state.CanBeRead && state.Content.Origin is { } origin && !there.Any(s => s.Content.SaveId == origin);
 
     /// <summary>
-    /// Whether the game takes this save for a backup of the database beside it. The very first versions saved nothing that would show
-    /// whether two databases belong together.
+    /// Whether the game takes this save for a backup of the database with the same name. The very first versions saved no write count, so
+    /// the game can't tell whether two of their databases belong together.
     /// </summary>
     private bool IsTakenForCopy(SaveFileOnDisk state) => state.File.EndsWith(OldVersionSave.BackupSuffix, StringComparison.Ordinal)
         && there.Any(s => s.File + OldVersionSave.BackupSuffix == state.File && !(s.Content.HasWriteCount && state.Content.HasWriteCount));
 
     private static bool IsMuchLarger(SaveContent one, SaveContent other) => one.Size > 2 * other.Size;
 
-    /// <summary>Whether the player was told about a save on this computer, or on the one from which a file was copied.</summary>
+    /// <summary>
+    /// Whether the player was told about a save, on this computer or on the computer from which one of the files was copied.
+    /// </summary>
     private bool WasAnnounced(string saveId) => heard.Contains(saveId) || there.Any(s => s.CanBeRead && s.Content.AnnouncedIds.Contains(saveId));
 
     /// <summary>
-    /// Whether the player was told about a save on this computer, and the village has recorded this. The record may be missing if the save
-    /// that contained it is damaged.
+    /// Whether the player was told about a save on this computer, and the village has recorded the message. The record is missing if the
+    /// save that contained it is damaged.
     /// </summary>
     private bool IsAlreadyKnown(string saveId, SaveContent village) => heard.Contains(saveId) && village.KnownIds.Contains(saveId);
 
     /// <summary>
-    /// The day of a save and the days before it, as far as the folder shows them. Each new save names the day before its own; older days
-    /// are only found if their saves are still there.
+    /// The day of a save and all days before it that the folder still shows. A save contains the ID of the previous day's save, and that
+    /// save leads to the day before.
     /// </summary>
     private IEnumerable<string> EveningsUpTo(SaveContent? state)
     {

@@ -10,16 +10,16 @@ internal sealed class EveningsComputer(string name, string folder)
 
     internal string Folder => folder;
 
-    /// <summary>The game that was left open after the last evening. Null if the player has closed it.</summary>
+    /// <summary>The game that still runs since the last simulated evening. Null if the player has closed it.</summary>
     internal OpenGame? OpenGame { get; set; }
 
     /// <summary>IDs of saves about which the player was told, and which have been in the folder since then.</summary>
     internal HashSet<string> AnnouncedSaves { get; } = [];
 
-    /// <summary>Files that the game's last messages named.</summary>
+    /// <summary>Names of the files that the game's last messages mentioned.</summary>
     internal string[] LastMessageFiles { get; set; } = [];
 
-    /// <summary>The save that the player kept when all others were removed, and the content of the folder after that.</summary>
+    /// <summary>The save that the player kept when all others were removed, and a description of the folder after that.</summary>
     internal (SaveContent? Saved, string There) ChosenSave { get; set; }
 
     internal Dictionary<string, byte[]> Files => !Directory.Exists(folder) ? []

@@ -31,7 +31,7 @@ internal sealed partial class EveningsSimulation : IDisposable
     {
         _computers = [.. "ABC".Select(c => new EveningsComputer($"{c}", Path.Combine(_folder, $"{c}")))];
         Time.Device = _clock;
-        // the game tries to read a file for a shorter time than this
+        // Each wait takes 31 seconds of the simulated time, so the game soon stops waiting for a file that can't be read.
         SavedStates.WaitBeforeRetry = () => _clock.Advance(TimeSpan.FromSeconds(31));
     }
 
@@ -61,7 +61,7 @@ internal sealed partial class EveningsSimulation : IDisposable
     private string? Play(EveningStep step)
     {
         var (here, there, dice) = (_computers[step.Computer], _computers[step.OtherComputer], new Random(step.Seed));
-        // The player closes the game before another version starts, and before choosing which save opens next.
+        // The player closes the game before using an old version, and before removing or restoring saves.
         if (step.Event is FolderEvent.OldVersionEvening or FolderEvent.KeepOnlyOne or FolderEvent.RestoreBackup) here.OpenGame = null;
         var errorText = step.Event == FolderEvent.Evening ? PlayEvening(step, here, dice) : null;
         var told = step.Event switch
@@ -91,7 +91,8 @@ internal sealed partial class EveningsSimulation : IDisposable
         SetClock(step, dice);
         var before = ReadFolder(on);
         _log.Add($"{step.Number}. {on}, {_clock.GetLocalNow():yyyy-MM-dd HH:mm:ss}: ");
-        // If a wrong clock shows the same day twice, the game doesn't keep the last save of both evenings.
+        // If a wrong clock shows the same day twice, the game keeps only one save for both evenings. In this case the player closes the
+        // game first.
         if (on.OpenGame is { } open && open.Day != _clock.GetLocalNow().Date) _log[^1] += $"{open.Village} is still open";
         else
         {
@@ -150,6 +151,7 @@ internal sealed partial class EveningsSimulation : IDisposable
         return null;
     }
 
+    /// <summary>@returns The opened saves. Null if the game has ended at once because the disk can't read any save.</summary>
     /// <returns>Null if the disk refuses to read the only saves, so that the game ends at once.</returns>
     private SavedStates? Open(EveningsComputer on, SaveFileOnDisk[] there)
     {

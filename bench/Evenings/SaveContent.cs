@@ -2,12 +2,13 @@ using System.Globalization;
 
 namespace Fernhallow.Bench;
 
-/// <summary>Content of a save, which identifies the save whatever its file is called.</summary>
-/// <param name="History">IDs of all saves that led to this one, with its own as the last one. "12.3" is the third save of day 12.</param>
-/// <param name="Replaced">IDs of the saves of villages that the player has given up for this one.</param>
-/// <param name="AnnouncedIds">IDs of all saves about which the player was told when they lay beside this one.</param>
-/// <param name="KnownIds">Those of the announced IDs that this village has recorded.</param>
-/// <param name="Size">Length of the village's text.</param>
+/// <summary>Content of a save. It identifies the save even if the file was renamed.</summary>
+/// <param name="History">IDs of all earlier saves on which this one is based, and its own ID at the end. "12.3" is the third save of day
+/// 12.</param>
+/// <param name="Replaced">IDs of saves of other villages that the player has given up to play this one.</param>
+/// <param name="AnnouncedIds">IDs of all saves about which the player was told while they were in the same folder.</param>
+/// <param name="KnownIds">The IDs of <paramref name="AnnouncedIds"/> that this village has recorded.</param>
+/// <param name="Size">Number of characters of the village's text.</param>
 /// <param name="IsOld">Whether an old version wrote the save, into a database.</param>
 /// <param name="HasWriteCount">Whether the save counts how often it was written. The very first versions didn't do that.</param>
 internal sealed record SaveContent(
@@ -18,16 +19,17 @@ internal sealed record SaveContent(
     internal string Evening => EveningOf(SaveId);
 
     /// <summary>
-    /// ID of the last save of the day before. If there is none, the last save of the village that was given up; otherwise null.
+    /// ID of the last save before this day. For the first day of a village, the ID of the last save of the village that was given up for
+    /// it, or null.
     /// </summary>
     internal string? Origin => History.LastOrDefault(m => EveningOf(m) != Evening) ?? Replaced.LastOrDefault();
 
-    /// <summary>Number of the day on which the save was written. Saves in databases count as older than all others.</summary>
+    /// <summary>Number of the day on which the save was written. Saves in the old database format count as older than all others.</summary>
     internal int Day => int.Parse(Evening.TrimEnd('b'), CultureInfo.InvariantCulture) - (IsOld ? 1000 : 0);
 
     internal IEnumerable<string> All => History.Concat(Replaced);
 
-    /// <summary>Whether this save continues the other one, or the player has given up the other one for it.</summary>
+    /// <summary>Whether this save is based on the other one, or the player has given up the other one for it.</summary>
     internal bool Includes(SaveContent other) => All.Contains(other.SaveId);
 
     public bool Equals(SaveContent? other) => other?.SaveId == SaveId;

@@ -8,7 +8,8 @@ internal sealed record SaveFileOnDisk(string File, SaveContent Content, bool IsW
     internal bool CanBeRead => IsWhole && !IsUnreadable;
 
     /// <summary>
-    /// ID with which the player is told about the save. A damaged save has an ID of its own, because the message is a different one.
+    /// ID under which messages about this save are recorded. A damaged save has a second ID, because the player gets a different message
+    /// about it.
     /// </summary>
     internal string ReportedId => IsWhole ? Content.SaveId : Content.SaveId + "-damaged";
 }

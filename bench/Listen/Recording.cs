@@ -11,9 +11,9 @@ internal sealed class Recording : IDisposable
 {
     private const int Rate = Mixer.Rate;
     private const int Frames = Rate / 60;
-    private const int PartSeconds = 3; // shorter than any pause of the music, longer than any single tone
+    private const int PartSeconds = 3; // longer than any single tone, but shorter than the pauses between pieces of music
 
-    /// <summary>Level above which samples count as too loud. The mixer already limits loud sounds before they reach it.</summary>
+    /// <summary>Level above which samples count as too loud. The mixer limits loud sounds to a lower level.</summary>
     private const float ClippingLevel = 0.94f;
 
     private const double InaudibleDecibels = -45;
@@ -26,7 +26,8 @@ internal sealed class Recording : IDisposable
     private const double MinFadeSecondsInRooms = 0.4;
 
     /// <summary>
-    /// Largest delay between the game and its sound. A piece that has at most this much left when it stops has come to its end.
+    /// Largest delay in seconds between the game and its sound. If a piece of music stops with less than this time left, it counts as
+    /// played to its end.
     /// </summary>
     private const float MaxLagSeconds = 1;
 
@@ -67,10 +68,10 @@ internal sealed class Recording : IDisposable
         Sounds.Device = _capture;
     }
 
-    /// <summary>Whether somebody plays the game. If not, the village is only watched.</summary>
+    /// <summary>Whether a player uses the game. If false, the village runs without input.</summary>
     internal bool HasPlayer { get; init; } = true;
 
-    /// <summary>Shortest allowed time between two starts of the same piece, in seconds.</summary>
+    /// <summary>Shortest allowed time between two starts of the same piece of music, in seconds.</summary>
     internal double SecondsUntilAgain { get; init; } = 720;
 
     private double Seconds => _position / (double)Rate;
@@ -160,7 +161,7 @@ internal sealed class Recording : IDisposable
         _calls.Add((Seconds, clip.Name));
     }
 
-    /// <summary>Largest number of tones in one minute.</summary>
+    /// <summary>Largest number of melodic sounds within one minute.</summary>
     private int CountMostTonesPerMinute() =>
         _toneTimes.Select(r => _toneTimes.Count(other => other >= r && other < r + 60)).DefaultIfEmpty().Max();
 
@@ -199,7 +200,9 @@ internal sealed class Recording : IDisposable
         if (_position % (Rate * PartSeconds) == 0) _levels.Add([.. _part.Select(static p => Loudness.Integrated(p, Rate))]);
     }
 
-    /// <summary>Loudness with the method of broadcasters: parts that are much softer than the others don't count.</summary>
+    /// <summary>
+    /// Average loudness in decibels, measured as broadcasters do: parts that are much softer than the others are ignored.
+    /// </summary>
     private double LoudnessOf(SoundOrigin origin)
     {
         var powers = _levels.Select(l => l[(int)origin]).Where(static l => l > -70).Select(static l => Math.Pow(10, l / 10)).ToArray();

@@ -18,7 +18,7 @@ internal sealed class ClothesBuyer(PlayerProfile profile, PlayStatistics statist
         if (Now < _next) return;
         _next = Now + _between;
         var offers = OpenStore(BuildingIds.ClothesStore).Concat(OpenStore(BuildingIds.StyleStore)).ToArray();
-        // Some gems are kept for the area that costs gems.
+        // The player keeps 60 gems until the area that costs gems is bought.
         var gems = CurrencyManager.Data.Gems - (GridAreas_StateController.Instance.UnlockedAreasCount < 5 ? 60 : 0);
         var coins = Math.Min(goal * profile.ClothesPriceShare, CurrencyManager.Data.Coins);
         var chosen = offers.Where(o => o.Price > 0 && o.Price <= (o.IsInGems ? gems : coins)).OrderBy(static o => o.IsInGems)

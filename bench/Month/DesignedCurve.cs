@@ -3,7 +3,7 @@ using System.Globalization;
 namespace Fernhallow.Bench;
 
 /// <summary>
-/// The progress that the village was designed for: neighbours, open areas, coins a minute, clothes and looks, and levels of goods.
+/// Planned progress of the players: number of neighbours, open areas, coins per minute, clothes and looks, and upgrade levels of the goods.
 /// </summary>
 internal static class DesignedCurve
 {

@@ -70,7 +70,7 @@ internal sealed class Gatherer(PlayerProfile profile, PlayStatistics statistics,
         if (building.BuildingUIController?._CharacterToGiveIcon is { ActiveInScene: true } face)
         {
             statistics.AddEvent("invites the neighbour at " + building.MySaveData.DataId);
-            face.Button().Click(); // after a restart, the building itself doesn't react to taps
+            face.Button().Click(); // after a restart, only the neighbour's face above the building reacts to taps
             return;
         }
         var isReady = building.SpecialBuildingRequest switch
@@ -93,7 +93,7 @@ internal sealed class Gatherer(PlayerProfile profile, PlayStatistics statistics,
             wait(8);
         }
         if (neighbour.State < CharacterState.Photo) return;
-        // otherwise the offer of land would open again and again
+        // without a free plot, the game would offer to buy land again and again
         if (neighbour.request is RequestBuildEssentialBuilding && BuildingStoreButton.HasNoPlot) return;
         statistics.AddEvent($"{neighbour.CharacterID} wishes for {neighbour.State}");
         var wish = neighbour.State;
@@ -127,7 +127,8 @@ internal sealed class Gatherer(PlayerProfile profile, PlayStatistics statistics,
     }
 
     /// <summary>
-    /// Taps small moments one after the other, with a pause in between. Each is tapped once, and again when a neighbour has mentioned it.
+    /// Taps one of the moments in the village, and then waits some minutes before the next one. A moment is tapped a second time only after
+    /// a neighbour has mentioned it.
     /// </summary>
     private void TapMoments()
     {

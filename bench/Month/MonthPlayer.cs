@@ -8,7 +8,7 @@ internal sealed class MonthPlayer : IDisposable
     private const float SecondsToRead = 1.6f;
     private const int MaxUselessTaps = 10;
 
-    /// <summary>Number of taps after which a player in a story counts as stuck.</summary>
+    /// <summary>Number of taps during one story after which the player counts as stuck.</summary>
     private const int MaxStoryTaps = 200;
 
     internal static readonly DateTime FirstDay = new(2026, 5, 1);
@@ -20,15 +20,14 @@ internal sealed class MonthPlayer : IDisposable
     private readonly VillageBuilder _builder;
     private DateTime _end;
 
-    /// <summary>
-    /// Number of taps on a pointing hand that had no effect. The hand may point at something that is covered by a window.
-    /// </summary>
+    /// <summary>Number of taps without effect at the place where a tutorial's hand points. A window may cover this place.</summary>
     private int _uselessTaps;
     private int _storyTaps;
 
-    /// <summary>Whether the player doesn't tap any more.</summary>
+    /// <summary>Whether the player has stopped tapping and only watches the village.</summary>
     private bool _onlyWatches;
 
+    /// <summary>@param story Output for a line about each notable event. Collecting coins doesn't count as one. May be null.</summary>
     /// <param name="story">Gets a line for each event that is more than collecting coins. May be null.</param>
     internal MonthPlayer(PlayerProfile profile, TextWriter? story)
     {
@@ -96,7 +95,7 @@ internal sealed class MonthPlayer : IDisposable
         }
     }
 
-    /// <summary>Records what the player sees for the first time: lines of dialogues and moments.</summary>
+    /// <summary>Records each line of dialogue and each moment that the player sees for the first time.</summary>
     private void RecordNews()
     {
         HeardLines.RecordFrame();
@@ -111,7 +110,8 @@ internal sealed class MonthPlayer : IDisposable
 
     private void Act()
     {
-        // wishes come first: when the camera follows a pointing hand, the counters may cover the neighbour
+        // The player fulfils wishes before following a tutorial's hand. The camera follows the hand, and then the counters may cover the
+        // neighbour.
         if (IsFree) _gatherer.FulfilWishes();
         if (MenuController.Instance.IsWindowShowing(WindowIDs.CHARACTER_BFD_WINDOW_ID))
         {

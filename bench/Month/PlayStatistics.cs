@@ -2,13 +2,13 @@ using System.Globalization;
 
 namespace Fernhallow.Bench;
 
-/// <summary>What a simulated player has reached by the end of a day.</summary>
-/// <param name="Coins">Coins earned in a minute of play.</param>
+/// <summary>Progress of a simulated player at the end of a day.</summary>
+/// <param name="Coins">Average number of coins earned per minute of play.</param>
 /// <param name="Pieces">Number of different clothes and looks.</param>
-/// <param name="Levels">Sum of the levels of all goods.</param>
+/// <param name="Levels">Sum of the upgrade levels of all goods.</param>
 /// <param name="LongestPause">Longest time in which the player could only collect coins, in seconds.</param>
 /// <param name="FirstPause">The longest pause in the first hour of play, in seconds.</param>
-/// <param name="LeastCoins">Coins earned in the poorest ten minutes of play.</param>
+/// <param name="LeastCoins">Number of coins earned in the ten minutes of play with the lowest income.</param>
 /// <param name="LongestLull">Longest time in which the player saw nothing new, in seconds. Only the first 110 minutes of play
 /// count.</param>
 /// <param name="RefusedHouses">Number of buildings that the player could pay for but not place, although plots were free.</param>
@@ -88,7 +88,7 @@ internal sealed class PlayStatistics(TextWriter? story)
         story?.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{Minute,7:0.0} new: {what}"));
     }
 
-    /// <summary>Records the clothes and looks that the player was given. They are as new to the player as bought ones.</summary>
+    /// <summary>Records new clothes and looks that the player got as a gift.</summary>
     internal void CheckWardrobe()
     {
         foreach (var piece in Pieces)
@@ -97,10 +97,11 @@ internal sealed class PlayStatistics(TextWriter? story)
         }
     }
 
-    /// <summary>Records an event that is more than collecting coins.</summary>
+    /// <summary>Records a notable event. Collecting coins doesn't count as one.</summary>
     internal void AddEvent(string what)
     {
-        if (!char.IsAsciiDigit(what[^1]) && what != "reads and follows") AddEncounter(what); // another level of a good isn't new
+        // an upgrade of a good, whose text ends with the level, is nothing new to see
+        if (!char.IsAsciiDigit(what[^1]) && what != "reads and follows") AddEncounter(what);
         _last = _played;
         if (what == _before) return;
         _before = what;

@@ -34,13 +34,13 @@ internal sealed record PlayerProfile(string Name, int Minutes, params float[] Ho
     internal int FirstDayAway { get; init; } = int.MaxValue;
     internal int LastDayAway { get; init; }
 
-    /// <summary>Last day that is played. After it, there is little more to learn.</summary>
+    /// <summary>Last day on which the simulated player plays.</summary>
     internal int LastDay { get; init; } = 30;
 
     /// <summary>Share of the goods that the player sells by hand.</summary>
     internal float ManualSaleShare { get; init; } = 0.9f;
 
-    /// <summary>Minutes of play after which the player only watches.</summary>
+    /// <summary>Minutes of play after which the player stops tapping and only watches the village.</summary>
     internal int ActiveMinutes { get; init; } = int.MaxValue;
 
     /// <summary>Length of a frame in seconds.</summary>
@@ -49,8 +49,8 @@ internal sealed record PlayerProfile(string Name, int Minutes, params float[] Ho
     internal bool OnlyWatches => ActiveMinutes < int.MaxValue;
 
     /// <summary>
-    /// When the player buys land. If it isn't null, the player goes on until everything is built, and checks the store whenever the village
-    /// has changed.
+    /// When the player buys land. If this isn't null, the player goes on until everything is built, and checks the store after each new
+    /// building or area.
     /// </summary>
     internal AreaPolicy? AreaPurchases { get; init; }
 

@@ -1,8 +1,8 @@
 namespace Fernhallow.Bench;
 
 /// <summary>
-/// Spends the money of a simulated player. The next building comes first, then upgrades that cost at most a quarter of it, places to rest
-/// when tired neighbours find none, and now and then clothes.
+/// Spends the money of a simulated player: first on the next building, then on upgrades that cost at most a quarter of its price. The
+/// player also buys places to rest for tired neighbours, and sometimes clothes.
 /// </summary>
 internal sealed class VillageBuilder(PlayerProfile profile, PlayStatistics statistics, Action<float> wait)
 {
@@ -50,7 +50,10 @@ internal sealed class VillageBuilder(PlayerProfile profile, PlayStatistics stati
         if (profile.LikesClothes && !Menu.IsShowingAnyWindow()) _clothesBuyer.BuyClothes(goal);
     }
 
-    /// <summary>Buys everything, always through the window of the store. Throws an exception if the store makes a mistake.</summary>
+    /// <summary>
+    /// Buys all buildings, upgrades and areas through the windows that players use. Throws an exception if the store offers something that
+    /// can't be bought.
+    /// </summary>
     private void FillTheVillage()
     {
         if (_tried.Add((MainScene.PlacedBuildings.Count, GridAreas_StateController.Instance.UnlockedAreasCount))
@@ -65,7 +68,7 @@ internal sealed class VillageBuilder(PlayerProfile profile, PlayStatistics stati
         if (next != null && !Menu.IsShowingAnyWindow() && GameStates.Current == GameState.Free) Buy(next);
     }
 
-    /// <summary>Whether the player could buy a first building of this kind, but has no room for it.</summary>
+    /// <summary>Whether the player has no building of this kind yet and enough coins for it, but no free place.</summary>
     private static bool IsRefused(BuildingData kind) =>
         MainScene.GetPlacedBuildingsCountById(kind.ID) == 0 && Money.HasEnoughCoins(kind.Price) && !HasRoom(kind);
 

@@ -47,7 +47,7 @@ internal static partial class ForkedProcess
                 }
                 catch (Exception fault) when (fault is PlatformNotSupportedException or DllNotFoundException)
                 {
-                    // the method belongs to another system
+                    // the method only works on another operating system
                 }
             }
         }
@@ -107,6 +107,7 @@ internal static partial class ForkedProcess
 #pragma warning restore RS0030
     }
 
+    /// <summary>@returns Reason why the copy has failed. Empty if it succeeded.</summary>
     /// <returns>Why the copy has failed; empty if it succeeded.</returns>
     internal static string Await(int copyId)
     {

@@ -14,8 +14,8 @@ internal sealed record TapResult(string Situation, Vector2 At, string Seen, int 
     private const int MinNearChange = 6;
 
     /// <summary>
-    /// Smallest number of changed pixels on the whole screen for which a tap counts as answered. For example, the next line of a dialogue
-    /// changes more pixels.
+    /// If at least this many pixels of the screen have changed, the game has reacted to the tap. Even the next line of a dialogue changes
+    /// more pixels.
     /// </summary>
     private const int MinFarChange = 400;
 
@@ -29,7 +29,7 @@ internal sealed record TapResult(string Situation, Vector2 At, string Seen, int 
     /// </summary>
     internal bool IsOnlyHeard => !HasEnded && Far < MinNearChange && Heard.Length > 0;
 
-    /// <summary>Whether the player tapped an object, but only the ground behind it has reacted.</summary>
+    /// <summary>Whether the tap hit an object, but the sound of the grass behind it was played.</summary>
     internal bool HitsWrongTarget => Seen != ScreenProbe.Ground && Heard.StartsWith("Grass", StringComparison.Ordinal);
 
     internal static TapResult Read(string line)

@@ -82,7 +82,7 @@ public sealed class TapsBenchmark : IBenchmark
         if (situation.Length == 0) situation =
             string.Create(CultureInfo.InvariantCulture, $"village-{(int)minute / MinutesBetweenChecks * MinutesBetweenChecks}");
         if (!_known.Add(situation)) return;
-        game.TakeScreenshot().Dispose(); // the first drawing of a situation may need other threads
+        game.TakeScreenshot().Dispose(); // the first screenshot may need background threads, which the copies of the game don't have
         Tap(game, $"day-{day}-{situation}");
     }
 
@@ -119,7 +119,7 @@ public sealed class TapsBenchmark : IBenchmark
         }
     }
 
-    /// <summary>Names of the open windows, tutorials and game states that have the player's attention. Empty in the free village.</summary>
+    /// <summary>Names of the open windows, tutorials and game states. Empty if the player only sees the village.</summary>
     private static string DescribeSituation()
     {
         var menu = MenuController.Instance;

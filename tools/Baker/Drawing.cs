@@ -7,7 +7,7 @@ using Svg.Skia;
 namespace Fernhallow.Tools;
 
 /// <summary>
-/// Draws an SVG file: once as a whole, and once for each of its top-level groups. All images have the canvas of the whole drawing.
+/// Draws an SVG file: once as a whole, and once for each of its top-level groups. All images have the size of the whole drawing.
 /// </summary>
 internal static class Drawing
 {
@@ -50,7 +50,7 @@ internal static class Drawing
         if (root.Attribute("data-icon") is { } icon)
         {
             var cut = Numbers(icon.Value);
-            var facts = new XElement("svg"); // an icon has none of the drawing's attributes, such as joints
+            var facts = new XElement("svg"); // the icon gets no attributes of the drawing, such as the positions of joints
             var iconKind = DrawingSettings.ForIcon(name);
             baked.Add(
                 Bake(iconKind, $"icon-{name}", 0, facts,
@@ -95,8 +95,8 @@ internal static class Drawing
     }
 
     /// <summary>
-    /// Keeps only one of the groups "state-…", of which the game shows one at a time. "data-state" names the one for pictures of the whole
-    /// drawing.
+    /// Keeps only one of the groups whose names begin with "state-". The game shows one of these groups at a time. The attribute
+    /// "data-state" names the group for pictures of the whole drawing.
     /// </summary>
     private static XElement WithChosenState(XElement root)
     {

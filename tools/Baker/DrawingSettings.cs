@@ -1,7 +1,8 @@
 namespace Fernhallow.Tools;
 
 /// <summary>
-/// How the drawings whose names begin alike are turned into sprites. Drawings that are seen together share the same atlas pages.
+/// Settings for turning drawings into sprites. They apply to all drawings whose names have the same beginning. Drawings that are seen
+/// together share the same atlas pages.
 /// </summary>
 /// <param name="WholeScale">Pixels in the atlas for one pixel of the whole drawing; 0 if only its groups are needed.</param>
 /// <param name="PartScale">Pixels in the atlas for one pixel of a single group; 0 if only the whole drawing is needed.</param>
@@ -34,30 +35,30 @@ internal sealed record DrawingSettings(string Prefix, string Pages, float WholeS
         new("deco-meadow", "world", 0.5f, 0),
         new("cloud-shadow", "world", 1, 0),
         new("overlay-", "world", 0.5f, 0),
-        new("opening-evening", OwnPage, 1, 0), // also used by the question that ends the game
+        new("opening-evening", OwnPage, 1, 0), // also used by the window that asks whether to end the game
         new("opening-moon", OwnPage, 1, 0),
         new("opening-", "opening", 1, 0),
         new("tile-", "world", 2, 2),
         new("deco-", "world", 0, 2),
-        // The wardrobe and its stores, which are first seen long after the start.
+        // The wardrobe and its stores have a page of their own, because players first see them long after the start of the game.
         new("wardrobe-room", "wardrobe", 1, 0),
         new("wardrobe-meadow", OwnPage, 1, 0), // used by many windows
         new("wardrobe-curtains", "wardrobe", 0, 1),
         new("wardrobe-", "wardrobe", 1.5f, 1.5f),
         new("item-", "wardrobe", 2, 0),
         new("box-", "wardrobe", 1.5f, 1.5f),
-        // The notice board, the daily gift and the jar of coins.
+        // drawings of the notice board, the daily gift and the jar of coins
         new("daily-gift", "daily", 1.5f, 1.5f),
         new("daily-jar", "daily", 1.5f, 1.5f),
         new("daily-", "daily", 1.5f, 0),
-        // Star signs. The wardrobe shows them without the night sky.
+        // The star signs aren't on the page of the night sky, because the wardrobe shows them without it.
         new("stars-sky", "sky", 1, 0),
         new("stars-", "stars", 1.5f, 0),
         new("photo-", "photo", 1.5f, 0),
         new("reveal-", "reveal", 1, 0),
         new("store-", OwnPage, 1, 0),
         new("privacy-", OwnPage, 1.5f, 0),
-        // The door in the oak, the balloon of the post, and the advertisements for other games.
+        // drawings of the door in the oak, the balloon that brings the post, and the advertisements for other games
         new("oak-", OwnPage, 0, 1.2f),
         new("post-sky", "post", 0, 1.2f),
         new("post-rain", "post", 0, 1.2f),

@@ -25,7 +25,9 @@ internal sealed partial class Package
 
     internal string Name { get; }
 
-    /// <summary>Copyright holder. If the package's field contains nothing or a licence, the authors are used.</summary>
+    /// <summary>
+    /// Copyright holder of the package. If the field "copyright" is empty or contains a licence instead, the field "authors" is used.
+    /// </summary>
     internal string Holder
     {
         get
@@ -37,7 +39,8 @@ internal sealed partial class Package
     }
 
     /// <summary>
-    /// Name of the package's licence, such as MIT. Empty if the package names none, or only a web address, whose text may change.
+    /// Name of the package's licence, such as MIT. Empty if the package names no licence. A web address doesn't count as a name, because
+    /// its text may change.
     /// </summary>
     internal string Licence =>
         _facts.Exists(static f => f.Name.LocalName == "license" && f.Attribute("type")?.Value == "expression") ? Fact("license") : "";

@@ -26,7 +26,8 @@ foreach (var old in Directory.GetFiles(args[1])
     .Where(f => Path.GetFileName(f) != "sounds.tsv" && !scores.Exists(s => s.File == Path.GetFileName(f)))) File.Delete(old);
 var program = SHA256.HashData(File.ReadAllBytes(typeof(ScoreRenderer).Assembly.Location));
 var played = new ConcurrentBag<Score>();
-var queue = new ScoreQueue(scores, 350 << 20); // the other programs of the build need memory, too; 1.5 GB are enough for all
+// Rendering may use 350 MB for its buffers. The other programs of the build run at the same time and need memory, too.
+var queue = new ScoreQueue(scores, 350 << 20);
 Parallel.For(0, Environment.ProcessorCount, _ =>
 {
     while (queue.Next() is { } score)
@@ -67,7 +68,8 @@ void Make(Score score)
     {
         using var left = sound[0].ToSingle();
         using var right = sound[1].ToSingle();
-        queue.MarkPlayed(score); // writing the file takes longer than rendering, but needs only a third of the memory
+        // The rendered score now needs only a third of its memory. Other scores can be rendered while its file is written.
+        queue.MarkPlayed(score);
         VorbisFile.Write(file, [left.Memory, right.Memory], score.Rate, score.Loops, hash);
     }
     SoundCache.Store(hash, file);

@@ -4,10 +4,10 @@ namespace Fernhallow.Tools;
 public sealed class Score(string name, string place)
 {
     private const double ShortSeconds = 2;
-    private const int MaxTones = 8; // largest number of tones in the last minute
+    private const int MaxTones = 8; // limit for melodic sounds whose score sets no other one
 
     /// <summary>
-    /// Instruments that sound like a tone, not like noise. A sound has a tone if one of them plays louder than very softly.
+    /// Instruments with a clear pitch. A sound counts as melodic if one of them plays in it, unless this instrument is very soft.
     /// </summary>
     private static readonly string[] _tonalInstruments =
         ["guitar", "ukulele", "harp", "pluck", "piano", "kalimba", "marimba", "celesta", "box", "bell"];
@@ -23,7 +23,7 @@ public sealed class Score(string name, string place)
     public double Volume { get; set; } = 1;
     public bool Loops { get; set; }
 
-    /// <summary>Volume of the reverb, from 0.</summary>
+    /// <summary>Volume of the reverb. 0 for none.</summary>
     public double ReverbAmount { get; set; } = 0.12;
 
     /// <summary>Beats in a minute.</summary>
@@ -46,20 +46,23 @@ public sealed class Score(string name, string place)
     /// <summary>If too many sounds play at once, those with lower numbers are heard. -1 stands for the usual priority.</summary>
     public int Priority { get; set; } = -1;
 
-    /// <summary>Seconds before the same sound is heard again from the same place.</summary>
+    /// <summary>Seconds until the sound can be played again at the same place.</summary>
     public double Cooldown { get; set; }
 
-    /// <summary>Largest random change of the pitch each time, as a share of it.</summary>
+    /// <summary>
+    /// Largest random change of the pitch, as a share of the pitch. The change is different each time the sound is played.
+    /// </summary>
     public double PitchVariation { get; set; }
 
     /// <summary>
-    /// Number of times in a row that the sound has its full volume. After that it becomes softer each time. 0 keeps the full volume.
+    /// Number of times in a row that the sound is played at full volume. After that it becomes softer each time. If this is 0, it never
+    /// becomes softer.
     /// </summary>
     public double FullVolumeRepeats { get; set; } = 8;
 
     /// <summary>
-    /// If this number of tones was heard in the last minute, the game plays <see cref="ToWoodenVersion"/> instead. 0 if there is no such
-    /// version.
+    /// Number of melodic sounds in the last minute after which the game plays <see cref="ToWoodenVersion"/> instead. 0 if the sound has no
+    /// wooden version.
     /// </summary>
     public int MaxRecentTones { get; set; }
 
@@ -79,14 +82,14 @@ public sealed class Score(string name, string place)
     public bool IsMusic => Group == "MUSIC";
 
     /// <summary>
-    /// Whether the sound counts as one of the tones that are limited to a few in a minute. The folder "Stings" is not limited.
+    /// Whether the sound is melodic, so that the game limits how often it is played. Sounds in the folder "Stings" are not limited.
     /// </summary>
     public bool HasTone => !IsMusic && HearingDistance == 0 && Folder != "Stings"
         && Voices.Exists(static v => v.Gain >= 0.3 && _tonalInstruments.Contains(v.Instrument));
 
     /// <summary>
-    /// Largest number of tones in the last minute with which the sound is still played as written. 0 if the sound has no tone and therefore
-    /// no limit.
+    /// Limit for the list of sounds: the number of melodic sounds in the last minute after which this sound is replaced by its wooden
+    /// version. 0 for no limit.
     /// </summary>
     public int RecentTonesLimit => !HasTone ? 0 : MaxRecentTones > 0 ? MaxRecentTones : MaxTones;
 

@@ -14,7 +14,7 @@ internal sealed class ToneCache(int longest) : IDisposable
     private readonly Dictionary<(string Instrument, double, double, double), List<Samples<float>>> _all = [];
     private Samples<double> _buffer = new(0);
 
-    /// <summary>Frees the tones of an instrument that has no more notes.</summary>
+    /// <summary>Frees the memory of an instrument's tones after its last note.</summary>
     internal void Remove(string instrument)
     {
         foreach (var (key, takes) in _all.Where(a => a.Key.Instrument == instrument))

@@ -14,7 +14,7 @@ Console.WriteLine($"{address} keeps its files in {folder}. Ctrl+C ends it.");
 while (true)
 {
     var context = await listener.GetContextAsync();
-    context.Response.StatusCode = 500; // stays in case of an exception
+    context.Response.StatusCode = 500; // the answer if an exception is thrown below
     try
     {
         using var reader = new StreamReader(context.Request.InputStream, Encoding.UTF8);
