@@ -26,7 +26,7 @@ public sealed partial class CameraDrag
 
     public bool ResettingFocus { get; private set; }
 
-    /// <summary>Whether a story is changing the focus at the moment.</summary>
+    /// <summary>Whether a story currently decides what the camera shows.</summary>
     public bool ProcessingFocus
     {
         get;
@@ -60,14 +60,17 @@ public sealed partial class CameraDrag
     }
 
     /// <summary>Moves the camera back to the state before the last focus.</summary>
-    /// <param name="positionResetAxis">Axes along which the camera moves. If it is null, the settings of the last focus name them.</param>
+    /// <param name="positionResetAxis">Axes along which the camera moves. If it is null, the axes of the last focus are used.</param>
     public void ResetToStateBeforeFocus(FocusAxis? positionResetAxis = null)
     {
         ProcessingFocus = false;
         Move(Settings.fov, Chosen(ResetAxis(positionResetAxis), positionBeforeFocus), Settings.rotation.Z);
     }
 
+    /// <summary>Moves the camera back to the state before the last focus, in an animation.</summary>
     /// <inheritdoc cref="ResetToStateBeforeFocus"/>
+    /// <param name="positionResetAxis">Axes along which the camera moves. If it is null, the axes of the last focus are used.</param>
+    /// <param name="onFinish">Called at the end of the movement.</param>
     public void ResetToStateBeforeFocusSmoothly(FocusAxis? positionResetAxis = null, Action? onFinish = null)
     {
         MoveSmoothly(Settings.fov, Chosen(ResetAxis(positionResetAxis), positionBeforeFocus), Settings.rotation.Z, Settings.focusTime,
@@ -85,7 +88,7 @@ public sealed partial class CameraDrag
     /// <inheritdoc cref="UpdateStateToCurrentState"/>
     public void Setup() => UpdateStateToCurrentState();
 
-    /// <summary>Stores the present position, so that <see cref="ResetToStateBeforeFocus"/> returns to it.</summary>
+    /// <summary>Stores the current position, so that <see cref="ResetToStateBeforeFocus"/> returns to it.</summary>
     public void UpdateStateToCurrentState() => positionBeforeFocus = Position;
 
     private void BeginFocus(FocusSettings settings, bool modifyProcessing)

@@ -32,7 +32,7 @@ public sealed partial class CameraDrag : Component
 
     public bool inertia { get; set; } = true;
 
-    /// <summary>Share of the speed that a glide keeps. With smaller values, a glide ends sooner.</summary>
+    /// <summary>Decides how long the camera glides on after a drag. With smaller values, it stops sooner.</summary>
     public float decelerationRate { get; set; } = 0.135f;
 
     public DragDirection draggableDirection { get; private set; } = DragDirection.All;

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Event in a field, to which content can add listeners.</summary>
+/// <summary>Event that is stored as an object, so that listeners can be added and removed.</summary>
 public sealed class EventT<T>
 {
     private Action<T>? _listeners;

@@ -24,12 +24,12 @@ public sealed class ShuffledCollection<T>
         Shuffle();
     }
 
-    /// <summary>The items in their present order.</summary>
+    /// <summary>The items in their current order.</summary>
     public List<T> List { get; set; } = [];
 
     public int LeftElements => elements.Count - currentShuffleListIndex;
 
-    /// <summary>Creates a new order. The position in it stays the same.</summary>
+    /// <summary>Shuffles the items again. The number of items that were already returned stays the same.</summary>
     public void Shuffle()
     {
         var pool = new List<T>(elements);
@@ -50,7 +50,7 @@ public sealed class ShuffledCollection<T>
     /// <summary>The next item. If there are no items, the default value of the type.</summary>
     public T? GetNextElement()
     {
-        // The shared list may have shrunk or grown since the last round.
+        // The caller may have changed the list of items since the last round.
         if (currentShuffleListIndex >= elements.Count || currentShuffleListIndex >= List.Count)
         {
             Shuffle();

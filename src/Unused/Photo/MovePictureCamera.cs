@@ -73,7 +73,8 @@ public class MovePictureCamera : Component, IDragged
     }
 
     /// <summary>
-    /// Moves the frame, but not beyond the edges of the screen. When the finger comes back, the frame follows again immediately.
+    /// Moves the frame, but not beyond the edges of the screen. If the finger moves beyond an edge and then turns back, the frame follows
+    /// at once.
     /// </summary>
     private void Place(Vector2 target, Vector2? pointer)
     {

@@ -65,7 +65,7 @@ public static class AudioCollectionUtilities
         {
             return module.GetTypes();
         }
-        catch (ReflectionTypeLoadException partly) // some types of the assembly need another one that is missing
+        catch (ReflectionTypeLoadException partly) // some types can't be loaded, because an assembly that they need is missing
         {
             return partly.Types.OfType<Type>();
         }

@@ -57,7 +57,7 @@ public static class DateEvents
         }
         if (!Preferences.Has(IndexKey + n)) return;
         var oldName = Preferences.GetText(IndexKey + n);
-        // A damaged list may contain the name of any preference, so only dates are deleted.
+        // The list of names may be damaged and contain names of other preferences. So a preference is only deleted if it holds a date.
         if (!dates.ContainsKey(oldName) && NumberText.TryReadDate(Preferences.GetText(oldName), out _)) Preferences.Delete(oldName);
         Preferences.Delete(IndexKey + n);
     }

@@ -27,7 +27,7 @@ public static class TimerUtils
 
     public static TimeSpan TimeUntil(DateTime targetTime) => targetTime - NTimeManager.CurrentTime;
 
-    /// <summary>Share of an interval that has passed (not what remains), in percent.</summary>
+    /// <summary>Share of the interval that has already passed, in percent. The name of the method is misleading.</summary>
     public static double GetPercentageRemainingTime(DateTime startDate, DateTime endDate) =>
         endDate == startDate ? 100 : (NTimeManager.CurrentTime - startDate) / (endDate - startDate) * 100;
 

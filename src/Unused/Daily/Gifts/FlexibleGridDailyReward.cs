@@ -17,7 +17,10 @@ public sealed class FlexibleGridDailyReward : Layout
     public int rows { get; set; } = 1;
     public int columns { get; set; } = 1;
 
-    /// <summary>Size of a cell. <see cref="fitX"/> and <see cref="fitY"/> replace a side by one that fills the available space.</summary>
+    /// <summary>
+    /// Size of a cell. If <see cref="fitX"/> or <see cref="fitY"/> is true, the width or the height is calculated from the available space
+    /// instead.
+    /// </summary>
     public Vector2 cellSize { get; set; } = new(100, 100);
     public Vector2 spacing { get; set; }
     public bool fitX { get; set; }

@@ -1,9 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>What a quest counts. A game declares its own quests in a class that is derived from this one.</summary>
+/// <summary>Kind of progress that a quest counts, such as sold wood. A game declares its own kinds in a derived class.</summary>
 public abstract class Quest(int id, string name) : Enumeration(id, name);
 
-/// <summary>Quests for <see cref="QuestGallery"/>.</summary>
+/// <summary>The kinds of progress that the quests in <see cref="QuestGallery"/> count.</summary>
 public sealed class VillageQuest : Quest
 {
     public static readonly VillageQuest SellWood = new(0, nameof(SellWood));

@@ -1,6 +1,8 @@
 namespace Fernhallow;
 
-/// <summary>Developers' scene for quests, with buttons that add progress, redeem a quest and draw new ones.</summary>
+/// <summary>
+/// Developers' scene for quests, with buttons that add progress, redeem a quest, and replace the quests with random ones.
+/// </summary>
 public static class QuestGallery
 {
     public const string Name = "Quests";

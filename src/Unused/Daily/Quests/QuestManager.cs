@@ -14,9 +14,7 @@ public sealed class QuestManager : Component
     public static event QuestDelegate? OnMilestoneQuestComplete;
     public static event QuestDelegate? OnMilestoneQuestProgressed;
 
-    /// <summary>
-    /// Number of times that a repeatable quest was complete after it got progress. The same quest can count several times.
-    /// </summary>
+    /// <summary>Number of completed repeatable quests. If a completed quest gets more progress, it counts again.</summary>
     public static int TotalQuestsFinished
     {
         get => SaveManager.GetPersistentVariable("Quests", "TotalQuestsFinished", 0);
@@ -45,7 +43,7 @@ public sealed class QuestManager : Component
         else OnRepeatableQuestProgressed?.Invoke(questToUpdate);
     }
 
-    /// <summary>Raises the event of the first quest that can be redeemed.</summary>
+    /// <summary>Finds the first quest that can be redeemed, and raises the event for a completed quest.</summary>
     public void CheckActiveQuestsStatus()
     {
         var (repeatable, milestones) = (TrackedQuestsData.repeatableQuests, TrackedQuestsData.milestoneQuests);

@@ -28,7 +28,7 @@ public abstract class ExampleDailyTask : DailyTaskItemData
 
 public sealed class DailyTaskClaimReward : ExampleDailyTask
 {
-    /// <summary>Hides the method of the base class, which still gives the reward.</summary>
+    /// <summary>Only writes a line to the log. A call through the base class still gives the reward.</summary>
     public new void ClaimReward() => Log.Info("Claiming reward...");
 }
 

@@ -8,7 +8,7 @@ public sealed record GameDefinitionResponse(DefinitionsAmount? definition);
 
 public sealed record DefinitionsAmount(int variables, int methods);
 
-/// <summary>The list for one version of the game, with the versions before and after it.</summary>
+/// <summary>List of variables and commands in one version of the game. The record also names the previous and the next version.</summary>
 public sealed record GameDefinitionData(string? prevVersion, string? nextVersion, GameDefinition? bundle);
 
 public sealed record GameDefinition(int idGameDefinition = -1, string version = "");

@@ -26,7 +26,7 @@ public sealed class ParticleManagerTest : Component
         particleAmount, particleKey, Start(), () => Log.Info("OnStartParticleAnimation of key: " + particleKey),
         () => Log.Info("OnCompleteParticleAnimation of key: " + particleKey), particleSprite);
 
-    /// <summary>Point of the world behind the start position on the screen.</summary>
+    /// <summary>Start position of the particles, converted from the screen to the world.</summary>
     private Vector2 Start() => Camera.Main!.ToWorld(spawnPositionReference.Transform.ToScreen(Vector2.Zero));
 
     protected override void OnCreated()

@@ -1,8 +1,8 @@
 namespace Fernhallow;
 
 /// <summary>
-/// Developers' scene for photos, with stickers and all kinds of screenshots. The keys A, W and S move a frame, and Space and P hang a
-/// screenshot on the wall.
+/// Developers' scene for photos, with stickers and all kinds of screenshots. The keys A, W and S move a frame. The keys Space and P take a
+/// screenshot, and show it on a wall.
 /// </summary>
 public static class PhotoGallery
 {

@@ -21,7 +21,7 @@ public static class SisterGallery
         CrossPromoManager.ClearCache();
         Preferences.Delete(CrossPromotionState.LAST_UPDATED_KEY);
         var services = new SceneObject("Services") { Components = { new MadeUpGames() } };
-        // The other services exist already if the scene is opened while the game is running.
+        // If the scene is opened while the game is running, the other services already exist.
         return Zelt.Instance != null ? services : services.With(new HttpRequestCore(), new FirebaseManager(), new CrossPromoManager());
     }
 

@@ -10,7 +10,7 @@ public sealed class Tilemap2D_ConcreteGameobject : Tilemap2D_Gameobject
 
     public override void UpdateGameobjectSprite() { }
 
-    // The scene has no inventory, and fingers don't hold objects. So nothing may call the two methods below that throw an exception.
+    // Two of the methods below throw an exception. They are never called, because this scene has no inventory.
     public override void SetInventoryItem(Tilemap2D_InventoryItem item) => throw new NotImplementedException();
 
     public override void UpdateInventoryItem() { }

@@ -33,7 +33,7 @@ public sealed class TimeTest : Component
 
     public void OnTimeUp()
     {
-        if (!Running) return; // the timer ends again when the page is open
+        if (!Running) return; // while the page is closed, the date stays stored, so that the timer can end when the page is opened again
         feedback.Text = "Time Up";
         Preferences.Delete(prefKey);
     }

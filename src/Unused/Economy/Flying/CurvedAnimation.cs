@@ -14,7 +14,7 @@ public sealed class CurvedAnimation : Component
     /// <summary>Raised after <see cref="AnimationEnd"/>, when the flight is completely over.</summary>
     public event Action<CurvedAnimation>? AnimationReset;
 
-    /// <summary>Called once, at the end of the present flight.</summary>
+    /// <summary>Called once, at the end of the current flight.</summary>
     public Action? endCall { get; set; }
 
     /// <summary>Share of the path that the particle flies in each fixed time step.</summary>

@@ -16,7 +16,7 @@ public sealed class ParticleController : Component
 
     private const int Order = 600; // in front of all windows
 
-    /// <summary>The spots of the known counters, in the order of <see cref="eParticleTarget"/>.</summary>
+    /// <summary>Keys of the counters to which particles fly, in the order of <see cref="eParticleTarget"/>.</summary>
     private static readonly string[] _counters =
     [
         ParticleUIKeys.INGAME_COINS_TARGET_SPOT_KEY, ParticleUIKeys.INGAME_GEMS_TARGET_SPOT_KEY,
@@ -99,7 +99,7 @@ public sealed class ParticleController : Component
             last => SpawnParticleOnLayer(ImagePosition, iSprite, Target, last ? endCallback : intervalCallback, customLayer,
                 customLayerName), spawnCallback));
 
-    /// <summary>Point on the particles' canvas in front of an object in the world. A flight can start there.</summary>
+    /// <summary>Converts the position of an object in the world to the particles' canvas, so that a flight can start there.</summary>
     public Vector2 transformWorldToCanvas(SceneObject WorldObject) =>
         UIPositionUtility.ReferencePointToWorldPointInCanvasRectangle(WorldObject.Transform.WorldPosition, Camera.Main,
             CanvasRect.GetAbove<Canvas>()!);

@@ -1,8 +1,8 @@
 namespace Fernhallow;
 
 /// <summary>
-/// Lets pooled particles fly from a place in the world to a counter, at most six at a time. The object of a particle names its counter. The
-/// game uses <see cref="ParticlesUIManager"/> for its coins.
+/// Lets pooled particles fly from a place in the world to a counter, at most six at a time. Each particle's own settings name the counter.
+/// The game uses <see cref="ParticlesUIManager"/> for its coins.
 /// </summary>
 public sealed class ParticleManager : Component
 {

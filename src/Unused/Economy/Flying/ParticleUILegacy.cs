@@ -24,10 +24,12 @@ public sealed class ParticleUILegacy : Component
     private Vector2 _relativePosition;
     private Vector2 _targetPosition;
 
-    /// <summary>Raised when the particle starts, with the callback of the caller.</summary>
+    /// <summary>Raised when the particle starts. The second argument is the first callback of <see cref="SetActions"/>.</summary>
     public event Action<ParticleUILegacy, Action?>? OnStart;
 
-    /// <summary>Raised when the particle is back in its pool, with the callback of the caller.</summary>
+    /// <summary>
+    /// Raised when the particle is back in its pool. The second argument is the second callback of <see cref="SetActions"/>.
+    /// </summary>
     public event Action<ParticleUILegacy, Action?>? OnFinish;
 
     public string poolKeyName { get; set; } = "";
@@ -43,7 +45,7 @@ public sealed class ParticleUILegacy : Component
     /// </summary>
     public bool useRelativePosition { get; set; }
 
-    /// <summary>Position to which the particle flies. The setter takes the distance from the present position instead.</summary>
+    /// <summary>Position to which the particle flies. The setter takes the distance from the current position instead.</summary>
     public Vector2 TargetPosition
     {
         get => useRelativePosition ? _targetPosition : TargetTransform?.WorldPosition ?? Owner.Transform.WorldPosition;
@@ -58,7 +60,8 @@ public sealed class ParticleUILegacy : Component
     public Vector2 movePathDelayRange { get; set; } = new(0, 0.02f);
 
     /// <summary>
-    /// Speed in pixels of the reference screen in a second. If <see cref="movePathSpeedBase"/> is false, the duration in seconds.
+    /// Speed in pixels of the reference screen per second. If <see cref="movePathSpeedBase"/> is false, this is the duration of the flight
+    /// in seconds.
     /// </summary>
     public float movePathAnimTime { get; set; } = 600;
 
@@ -73,7 +76,7 @@ public sealed class ParticleUILegacy : Component
     public ParticlePathPoint[] pointsConfig { get; set; } = [new(0.05f, 1), new(0.5f, 0.7f), new(0.9f, 0.14f)];
 
     /// <summary>
-    /// Seconds until the particle has its final size. If <see cref="scaleSpeedBased"/> is true, the change of the scale in a second.
+    /// Seconds until the particle has its final size. If <see cref="scaleSpeedBased"/> is true, this is the change of the scale per second.
     /// </summary>
     public float scaleAnimTime { get; set; } = 1;
 

@@ -8,7 +8,7 @@ public abstract class ItemLogGridWindow<P, I,
 
     public List<P> pages { get; init; } = [];
 
-    /// <summary>Parents for the marker, one for each page.</summary>
+    /// <summary>Places for the marker, one for each page. The marker moves to the place of the visible page.</summary>
     public List<SceneObject> PageCircles { get; init; } = [];
 
     public SceneObject? PageIndexToken { get; set; }

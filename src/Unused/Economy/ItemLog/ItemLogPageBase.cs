@@ -3,7 +3,7 @@ namespace Fernhallow;
 /// <summary>A page of a long list. The first page follows the last one.</summary>
 public abstract class ItemLogPageBase : Component
 {
-    /// <summary>Raised with the page's number when the page has come to the middle.</summary>
+    /// <summary>Raised when another page has become visible, with the number of that page.</summary>
     public event Action<int>? OnPageChanged;
 
     public int CurrentPage

@@ -1,8 +1,8 @@
 namespace Fernhallow;
 
 /// <summary>
-/// One of two pages that take turns. When a page was dragged out on one side, it comes back on the other side with the next items. The
-/// player drags the parent of both pages. The middle is the origin of that parent's own parent.
+/// One of two pages that show a long list in turn. The player drags an object that contains both pages. When one page has left the window,
+/// it moves to the other side and shows the next items.
 /// </summary>
 public abstract class ItemLogPageCore<W, I> : ItemLogPageBase where W : ItemLogWindowCore where I : ItemLogCore
 {
@@ -13,7 +13,8 @@ public abstract class ItemLogPageCore<W, I> : ItemLogPageBase where W : ItemLogW
     public SceneObject SlotsParent { get; set; } = null!;
 
     /// <summary>
-    /// Distance from the middle at which the page changes sides. It has to be at least as large as <see cref="positionXOffset"/>.
+    /// Distance from the middle of the window at which the page moves to the other side. It has to be at least as large as
+    /// <see cref="positionXOffset"/>.
     /// </summary>
     public float horizontalOffset { get; set; } = 1001;
 
@@ -38,7 +39,7 @@ public abstract class ItemLogPageCore<W, I> : ItemLogPageBase where W : ItemLogW
         if (ParentWindow != null) OnPageHasChenged(ParentWindow.mainPage);
     }
 
-    /// <summary>Shows the items before or after those of the linked page.</summary>
+    /// <summary>Shows the items before or after those of <see cref="LinkedPage"/>.</summary>
     public virtual void MoveToPage(int Direction)
     {
         if (LinkedPage != null) CurrentPage = LinkedPage.CurrentPage + Direction;

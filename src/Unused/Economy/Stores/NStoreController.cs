@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Store that saves its products under a number of its own.</summary>
+/// <summary>Store whose products are saved under the number in <see cref="storeName"/>.</summary>
 public class NStoreController : NStoreControllerBase
 {
     public int storeName { get; init; }

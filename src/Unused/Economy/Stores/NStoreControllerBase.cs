@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Where the player has selected an item.</summary>
+/// <summary>List in which the player has selected an item.</summary>
 public enum storeOpenOption
 {
     fromSellItems,

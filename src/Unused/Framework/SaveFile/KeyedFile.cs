@@ -11,7 +11,9 @@ internal sealed class KeyedFile(string path, SaveFileSettings settings)
 
     private readonly string _backup = path + ".backup";
 
-    /// <summary>Whether the file is encrypted with another password. Then nothing is written, because that would destroy it.</summary>
+    /// <summary>
+    /// Whether the file is encrypted with another password. If so, nothing is written, because that would destroy the file.
+    /// </summary>
     private bool _isLocked;
 
     internal SerializableDictionary<string, string> Values { get; private set; } = [];
@@ -57,7 +59,9 @@ internal sealed class KeyedFile(string path, SaveFileSettings settings)
         return hasCopy;
     }
 
-    /// <summary>Writes all values to the disk. Even if this fails, the old file, the new file or the backup can be read.</summary>
+    /// <summary>
+    /// Writes all values to the disk. Even if this fails, at least one readable file is left: the old file, the new file or the backup.
+    /// </summary>
     internal void Write()
     {
         if (_isLocked)

@@ -19,7 +19,7 @@ public sealed class SaveFileSettings(EncryptionType encryptionType, string passw
     private const int Rounds = 100_000;
 
     /// <summary>
-    /// First bytes of an encrypted file. No text begins like this, so plain and encrypted files can both be read, whatever the present
+    /// First bytes of an encrypted file. No text begins like this. So both plain and encrypted files can be read, whatever the current
     /// settings are.
     /// </summary>
     private static readonly byte[] _mark = [0, .. "sealed1"u8];

@@ -46,7 +46,9 @@ public sealed class Tile2D(Vector2Int cell, Tile2DContent content = Tile2DConten
 
     public Tile2DContent Content { get; internal set; } = content;
 
-    /// <summary>Steps to the neighbouring cells on which the objects of this tile continue. Each object adds its own steps.</summary>
+    /// <summary>
+    /// Offsets to the neighbouring cells that are covered by the same objects as this tile. Each object adds its own offsets.
+    /// </summary>
     public List<Vector2Int> TileConnections { get; } = [];
 
     public Vector2Int UpCellPosition => CellPosition + new Vector2Int(0, 1);

@@ -80,7 +80,7 @@ public sealed class Tilemap2D : Component
     public Tile2DContent GetContent(IEnumerable<Vector2Int> cells) =>
         cells.Aggregate(Tile2DContent.Empty, (all, cell) => all | (Find(cell)?.Content ?? Tile2DContent.Empty));
 
-    /// <summary>Steps from one cell of an object to its neighbouring cells.</summary>
+    /// <summary>Offsets from a cell to those neighbouring cells that belong to the same object.</summary>
     private static IEnumerable<Vector2Int> ConnectionsOf(Vector2Int cell, IReadOnlyList<Vector2Int> cells) =>
         Tilemap2DExtentions.Around.ToList().Where(offset => cells.Contains(cell + offset));
 

@@ -1,11 +1,14 @@
 namespace Fernhallow;
 
 /// <summary>
-/// Condition that a neighbouring tile has some content. The tile may lie in any of the directions, and needs all of the content.
+/// Condition that a neighbouring tile has certain content. It is met if one of the tiles in the given directions has all of this content.
 /// </summary>
 public readonly record struct Tile2DContentNeightbor(Tile2D_Direction neighborDirection, Tile2DContent neighborContent);
 
-/// <summary>Condition that two objects would cross each other. An empty direction stands for all directions.</summary>
+/// <summary>
+/// Condition that a new object would cross an object on the same tile. The directions show where the two objects continue. An empty
+/// direction stands for all directions.
+/// </summary>
 public readonly record struct Tile2DConnectionCollision(
     Tile2D_Direction myTileDirection, Tile2D_Direction otherTileDirection, Tile2DContent otherTileContent);
 

@@ -11,8 +11,7 @@ public sealed class Tilemap2D_GO_SaveData : IFirestoreSerializable, ICloneable
     public const string YORIGIN_FIELD_NAME = "y";
     public const string SCENE_ID_FIELD_NAME = "sceneId";
 
-    // Horizontal and vertical objects have slightly different angles. Otherwise, long objects along one side would have the same depth as
-    // those along the other side.
+    // Horizontal and vertical fences have slightly different angles. With the same angle, both would get the same depth.
     private const float NEUTRAL_ISOMETRIC_ROTATION = -45;
     private const float HORIZONTAL_ISOMETRIC_ROTATION = -45.01f;
     private const float VERTICAL_ISOMETRIC_ROTATION = -44.99f;
@@ -57,7 +56,7 @@ public sealed class Tilemap2D_GO_SaveData : IFirestoreSerializable, ICloneable
         set => (_dataId, _gameobjectData) = (value?.ID ?? "", value);
     }
 
-    /// <summary>Size in cells in the object's present direction.</summary>
+    /// <summary>Size in cells in the object's current direction.</summary>
     public Vector2Int DynamicSize
     {
         get

@@ -86,7 +86,7 @@ public abstract class Tilemap2D_Gameobject : Component
         return [.. from i in Enumerable.Range(0, size.x) from j in Enumerable.Range(0, size.y) select origin + new Vector2Int(i, j)];
     }
 
-    /// <param name="state">How the object has come here. Derived classes can use it.</param>
+    /// <param name="state">How the object was put on the map. Derived classes can use it.</param>
     public virtual void Place(Vector2Int coord, Tilemap2D tilemap, DropObjectState state)
     {
         MySaveData.OriginCoord = coord;
@@ -113,7 +113,7 @@ public abstract class Tilemap2D_Gameobject : Component
     }
 
     /// <summary>
-    /// Turns the object to the right. An object on the map turns on until it fits, which may lead back to its old direction.
+    /// Turns the object to the right. An object on the map is turned again until it fits, if necessary back to its old direction.
     /// </summary>
     public virtual void TurnRight()
     {

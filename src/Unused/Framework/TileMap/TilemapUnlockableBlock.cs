@@ -77,7 +77,7 @@ public class TilemapUnlockableBlock : Component
         }
     }
 
-    /// <summary>State of the block. It stays "None" for a second block with the same ID, which is ignored everywhere.</summary>
+    /// <summary>State of the block. If two blocks have the same ID, the second one is ignored, and its state stays "None".</summary>
     public TilemapUnlockableState State
     {
         get;
@@ -121,7 +121,7 @@ public class TilemapUnlockableBlock : Component
 
     public Vector2 PositionToSpawnChapeador => (positionToSpawnChapeador ?? buyIcon ?? Owner).Transform.WorldPosition;
 
-    /// <summary>Names of the tiles that the block has replaced while it is selected.</summary>
+    /// <summary>Names of the tiles that the selected block has replaced on the map.</summary>
     protected List<string> _myPreviousTiles { get; private set; } = [];
 
     private bool IsKnown => _unlockableBlocksDictionary.GetValueOrDefault(blockID) == this;
@@ -159,7 +159,9 @@ public class TilemapUnlockableBlock : Component
         claimIcon?.Active = true;
     }
 
-    /// <summary>Continues to load the block. A class that loads more data for the block has to call this method afterwards.</summary>
+    /// <summary>
+    /// Continues to load the block. If a derived class loads more data for the block, it calls this method when the data is complete.
+    /// </summary>
     public void OnFinishLoadingData() => Run(InitProcess());
 
     /// <summary>Shows the buy icon if the block can be cleared now.</summary>

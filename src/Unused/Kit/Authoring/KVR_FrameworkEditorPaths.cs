@@ -25,7 +25,7 @@ public static class KVR_FrameworkEditorPaths
             }
             catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
             {
-                // Players have no project folder, so a missing folder isn't logged. Only unreadable folders inside the project are.
+                // A missing folder isn't logged, because players have no project folder. An unreadable folder inside the project is logged.
                 if (directory != root) Log.Error("Directory " + directory + " couldn't be read from.");
                 continue;
             }

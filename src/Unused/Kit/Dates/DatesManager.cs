@@ -56,7 +56,8 @@ public static class DatesManager
         if (!Preferences.Has(beyond)) return;
         var old = Preferences.GetText(beyond);
         Preferences.Delete(beyond);
-        // A damaged list may contain the name of any preference, even of the save, so only dates are deleted.
+        // The list of names may be damaged and contain names of other preferences, even that of the save. So a preference is only deleted
+        // if it holds a date.
         if (!_dates.Exists(d => d.Key == old) && TryRead(old, out _)) Preferences.Delete(old);
     }
 

@@ -69,7 +69,7 @@ internal static class WireShapes
         return [.. Circle(start, up, radius), .. Circle(end, -up, radius), .. Circle((start + end) / 2, up, radius)];
     }
 
-    /// <summary>The four edges that begin at the apex.</summary>
+    /// <summary>Four edges of a cone, from the apex to the base.</summary>
     internal static IEnumerable<WireLine> ConeSides(Vector3 apex, Vector3 direction, float angle)
     {
         var (u, r, reach, _) = Cone(direction, angle);
@@ -164,7 +164,7 @@ internal static class WireShapes
         var u = Side(direction);
         var r = Cross(direction) * direction.Length();
         var edge = Normalise(Slerp(direction, u, angle / 90));
-        // Length of the edge up to the plane of the base.
+        // Length of an edge of the cone, from the apex to the base.
         var slope = Vector3.Dot(edge, Normalise(direction));
         return (u, r, MathF.Abs(slope) < 1e-6f ? 0 : direction.Length() / slope, edge);
     }

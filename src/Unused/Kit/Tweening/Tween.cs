@@ -32,7 +32,7 @@ public sealed class Tween(
     public float Progress { get; set; }
     public float DeltaProgress { get; set; }
 
-    /// <summary>The present value. Before the first step it is 0, not the start value.</summary>
+    /// <summary>The current value. Before the first step it is 0, not the start value.</summary>
     public float Value { get; set; }
     public float DeltaValue { get; set; }
     public Action<Tween>? UpdateCallback { get; set; } = updateCallback;

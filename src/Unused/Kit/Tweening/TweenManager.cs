@@ -65,7 +65,7 @@ public sealed class TweenManager : Component
         }
         foreach (var key in _tweens.Keys.ToArray())
         {
-            // The callback of an earlier tween may have changed the tweens that are still to come.
+            // The callback of one tween may stop other tweens or add new ones, so the list is checked at each step.
             if (!_tweens.TryGetValue(key, out var tween)) continue;
             tween.Update(tween.CurrentConfig.UseUnscaledTime ? Fernhallow.Engine.Time.UnscaledDelta : Fernhallow.Engine.Time.Delta);
         }

@@ -37,7 +37,7 @@ public sealed partial class ZeltVersion
 
     public override int GetHashCode() => HashCode.Combine(Major, Minor, Build, Revision);
 
-    /// <summary>Increases the last number of the operand itself, which is not copied.</summary>
+    /// <summary>Increases the last number of the version. The operator changes its operand instead of creating a new version.</summary>
     public static ZeltVersion operator ++(ZeltVersion version)
     {
         version.codeVersion[3]++;

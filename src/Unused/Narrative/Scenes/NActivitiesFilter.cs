@@ -91,7 +91,7 @@ public sealed class NActivitiesFilter
 
     private static void RemoveByType(FilterType type, List<Activity> candidates, List<Activity> removed, List<Activity>? marked)
     {
-        if (marked == null) return; // this step doesn't apply to the scene
+        if (marked == null) return; // this filter step doesn't apply to the scene
         FilterSteps.Remove(candidates, marked);
         removed.AddRange(marked);
         State.SetFilterResult(type, candidates, marked);

@@ -66,7 +66,7 @@ public sealed partial class NSceneController
                 RandomActivitiesSceneObjectExcluder = null;
             });
 
-            /// <summary>Whether an object in the scene keeps all random activities out.</summary>
+            /// <summary>Whether an object in the scene prevents random activities from appearing.</summary>
             public static bool RandomActivitiesExcluded => RandomActivitiesSceneObjectExcluder != null;
 
             public static NSceneObject? RandomActivitiesSceneObjectExcluder { get; internal set; }
@@ -112,7 +112,7 @@ public sealed partial class NSceneController
                 ActivityData?.exclusions.AppearDateRange.endDate - NTimeManager.CurrentTime is { } left
                     && left > TimeSpan.Zero ? left : TimeSpan.Zero;
 
-            /// <summary>Reads the saved activity. It stays until it was ended and its time has passed.</summary>
+            /// <summary>Loads the saved activity. If the activity has ended and its end date has passed, it is no longer used.</summary>
             public static void UpdateData()
             {
                 if (!needsDataUpdate && !IsOver(SavedData)) return;
@@ -141,7 +141,9 @@ public sealed partial class NSceneController
                 if (ActivityData is { } activity) SavedData = new Data { id = activity.id, end = true };
             }
 
-            /// <summary>Deletes the saved activity. If it is loaded already, it stays until the next start of the game.</summary>
+            /// <summary>
+            /// Deletes the saved activity. If it is already loaded, the player still has to wait for it until the game is restarted.
+            /// </summary>
             public static void ResetData() => SaveManager.SetPersistentVariable(OverwrittenWaitActivityData, "");
 
             private static bool IsOver(Data? saved) =>

@@ -6,7 +6,7 @@ namespace Fernhallow;
 /// </summary>
 public sealed partial class NSceneController : NSceneRootObject
 {
-    /// <summary>Name of the random numbers that all story scenes use.</summary>
+    /// <summary>Name of the <see cref="ZeltRandom.Block"/> from which all story scenes take their random numbers.</summary>
     public const string ActivitiesRandomBlockKey = "Activities";
 
     private const float CoverSpeed = 1;
@@ -130,8 +130,8 @@ public sealed partial class NSceneController : NSceneRootObject
     }
 
     /// <summary>
-    /// Selects the activities. When the player enters a scene again, the random numbers go back to their earlier position, so that the same
-    /// activities appear. When the present scene is reloaded, the numbers continue, and their position is stored.
+    /// Selects the activities. When the player enters a scene again, the sequence of random numbers goes back to its earlier position, so
+    /// that the same activities appear. When the current scene is reloaded, the sequence continues, and its new position is stored.
     /// </summary>
     private List<NActivityData>? Draw(IReadOnlyList<int>? overwritten, bool isOnlyOverwritten)
     {

@@ -3,7 +3,7 @@ using WaitActivity = Fernhallow.NSceneController.RuntimeData.OverwrittenWaitActi
 namespace Fernhallow;
 
 /// <summary>
-/// Changes between story scenes, and reloads the present one. The moments of the village are loaded by <see cref="SnuvelActivityLoader"/>
+/// Changes between story scenes, and reloads the current one. The moments of the village are loaded by <see cref="SnuvelActivityLoader"/>
 /// instead.
 /// </summary>
 public static class NSceneManager
@@ -73,7 +73,9 @@ public static class NSceneManager
         private set => DatesManager.UpdateDate(ShuffleDate, value);
     }
 
-    /// <summary>Time until the next full hour after the last change of the scene.</summary>
+    /// <summary>
+    /// Time until the scenes can get new activities. This happens at the next full hour after <see cref="LastSceneShuffleDate"/>.
+    /// </summary>
     public static TimeSpan LeftTimeForSceneShuffle
     {
         get

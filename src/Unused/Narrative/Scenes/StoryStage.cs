@@ -3,8 +3,8 @@ using WaitActivity = Fernhallow.NSceneController.RuntimeData.OverwrittenWaitActi
 namespace Fernhallow;
 
 /// <summary>
-/// Developers' scene for the system of story scenes. It has two scenes with random activities, two actors who rehearse, and an owl that can
-/// be set as the activity for which the player has to wait.
+/// Developers' scene for the system of story scenes. It has two scenes with random activities, two actors with a test dialogue, and an owl.
+/// The owl can be set as the activity for which the player has to wait.
 /// </summary>
 public static class StoryStage
 {

@@ -18,9 +18,9 @@ public static class ZeltRandom
         private readonly SavedData _saved;
         private Random _numbers = null!; // set by every constructor
 
-        /// <param name="regenerationDateReached">Whether the block has a new seed.</param>
-        /// <param name="checkForRegenerationEveryStep">Whether drawing a number can also create a new seed. That seed is used when the
-        /// sequence is restarted.</param>
+        /// <param name="regenerationDateReached">Whether the old seed had expired and was replaced.</param>
+        /// <param name="checkForRegenerationEveryStep">Whether the expiry of the seed is checked for each random number. A new seed is only
+        /// used after the sequence is restarted.</param>
         public Block(string key, TimeSpan timeBetweenRegeneration,
             out bool regenerationDateReached, bool checkForRegenerationEveryStep = false)
             : this(key, _ => timeBetweenRegeneration, out regenerationDateReached, checkForRegenerationEveryStep) { }
@@ -29,7 +29,8 @@ public static class ZeltRandom
         public Block(string key, DateTime dateForRegeneration, out bool regenerationDateReached, bool checkForRegenerationEveryStep = false)
             : this(key, last => dateForRegeneration - last, out regenerationDateReached, checkForRegenerationEveryStep) { }
 
-        /// <param name="onTimeBetweenRegeneration">Returns the lifetime of a seed. The argument is the date of the present one.</param>
+        /// <param name="onTimeBetweenRegeneration">Returns the lifetime of a seed. The argument is the date on which the current seed was
+        /// created.</param>
         /// <inheritdoc cref="Block(string, TimeSpan, out bool, bool)"/>
         public Block(string key, Func<DateTime, TimeSpan> onTimeBetweenRegeneration, out bool regenerationDateReached,
             bool checkForRegenerationEveryStep = false)
@@ -47,7 +48,7 @@ public static class ZeltRandom
 
         public int Seed { get => _saved.seed; set => Write(_saved.seed = value); }
 
-        /// <summary>Number of random numbers that were drawn.</summary>
+        /// <summary>Position in the sequence: the number of random numbers that were already returned.</summary>
         public int LastStep { get => _saved.lastStep; set => Write(_saved.lastStep = value); }
 
         public DateTime LastRegenerationDate

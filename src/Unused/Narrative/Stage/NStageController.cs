@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Places for the actors on the stage of a story scene. Each place also changes the size of its actor.</summary>
+/// <summary>The places at which actors stand in a story scene. Each place also changes the size of its actor.</summary>
 public sealed class NStageController : Component
 {
     public PositionNameTransform positions { get; init; } = [];

@@ -1,13 +1,15 @@
 namespace Fernhallow;
 
-/// <summary>Puts a place of the stage at a share of the screen's width, for any shape of the screen.</summary>
+/// <summary>
+/// Sets the horizontal position of an actor's place to a percentage of the screen's width, so that it fits any aspect ratio.
+/// </summary>
 public sealed class SetXPositionAspectRatioDependant : Component
 {
     /// <summary>Distance from the left edge of the screen, in percent of the width.</summary>
     public int screenRange { get; init; }
     public bool UseAbsoluteScale { get; init; }
 
-    /// <summary>Positions of the left and the right edge of the screen in the world.</summary>
+    /// <summary>Horizontal positions in the world: X of the screen's left edge, and Y of its right edge.</summary>
     public Vector2 screenSizePoints { get; private set; }
 
     protected override void OnCreated()
@@ -16,7 +18,8 @@ public sealed class SetXPositionAspectRatioDependant : Component
     }
 
     /// <summary>
-    /// Places the object if there was no camera before. In a scene that was just loaded, the camera is created after the stage.
+    /// Places the object if there was no camera in <see cref="OnCreated"/>. In a newly loaded scene, the camera is created after this
+    /// object.
     /// </summary>
     protected override void OnStarted()
     {

@@ -3,7 +3,7 @@ namespace Fernhallow;
 /// <summary>Test buttons that show an advertisement for another game, each in a different place.</summary>
 public sealed class CrossPromoExample : Component
 {
-    /// <summary>Whether the rectangle appears with an animation.</summary>
+    /// <summary>Whether the rectangular advertisement appears with an animation.</summary>
     public bool PopsRectangle { get; init; } = true;
 
     protected override void OnCreated() => Owner.Children.Add([

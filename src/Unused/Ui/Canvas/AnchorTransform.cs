@@ -10,7 +10,7 @@ public sealed class AnchorTransform : FitsScreen
     public bool setHorizontalPosition { get; set; }
     public bool setVerticalPosition { get; set; }
 
-    /// <summary>The camera of the screen. If it is null, the main camera is used.</summary>
+    /// <summary>Camera that shows the object. If it is null, the main camera is used.</summary>
     public Camera? _camera { get; set; }
 
     protected override void Fit()

@@ -16,7 +16,10 @@ public sealed class MainCameraScaler : FitsScreen
     public int targetHeight { get; set; } = 1334;
     public ScaleType type { get; set; }
 
-    /// <summary>Half of the visible height in a window with the target's shape, in units of the world.</summary>
+    /// <summary>
+    /// Half of the visible height in units of the world, for a window with the aspect ratio of <see cref="targetWidth"/> and
+    /// <see cref="targetHeight"/>.
+    /// </summary>
     public float OrthographicSize
     {
         get;
@@ -27,7 +30,7 @@ public sealed class MainCameraScaler : FitsScreen
         }
     } = 5;
 
-    /// <summary>Half of the visible height in the present window, in units of the world.</summary>
+    /// <summary>Half of the visible height in the current window, in units of the world.</summary>
     public float currentOrthographicSize { get; private set; }
 
     protected override void Fit()

@@ -1,12 +1,12 @@
 namespace Fernhallow;
 
-/// <summary>Which side of a scene stays visible when the window has another shape.</summary>
+/// <summary>Side of a scene that stays completely visible when the window has another aspect ratio.</summary>
 public enum ScaleType
 {
     Width,
     Height,
     Middle,
 
-    /// <summary>The height. In windows that are more than twice as high as wide, the width.</summary>
+    /// <summary>The height. If the window is more than twice as high as wide, the width is used instead.</summary>
     AspectRatioDepending,
 }

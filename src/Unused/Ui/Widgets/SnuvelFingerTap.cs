@@ -10,14 +10,19 @@ public class SnuvelFingerTap : Component
     public bool IgnoreIsOverGui { get; set; }
 
     /// <summary>
-    /// Taps only count while this object is selected. By default it is the nearest object with a <see cref="TapArea"/>, from here upwards.
+    /// Object that has to be selected for a tap to count. If it isn't set, the nearest object with a <see cref="TapArea"/> is used: this
+    /// object or one of its parents.
     /// </summary>
     public SceneObject? RequiredSelectable { get; set; }
 
-    /// <summary>Number that a tap has to have in a quick series, such as 2 for a double tap. 0 accepts all taps.</summary>
+    /// <summary>
+    /// Accepts only the tap with this number in a quick series. For example, 2 accepts only double taps. 0 accepts all taps.
+    /// </summary>
     public int RequiredTapCount { get; set; }
 
-    /// <summary>Accepts only every n-th tap of a quick series. 0 accepts all taps.</summary>
+    /// <summary>
+    /// Accepts only multiples of this number in a quick series of taps. For example, 2 accepts every second tap. 0 accepts all taps.
+    /// </summary>
     public int RequiredTapInterval { get; set; }
 
     public IReadOnlyList<SnuvelSelectByFinger> SnuvelSelectsByFinger { get; init; } = [];

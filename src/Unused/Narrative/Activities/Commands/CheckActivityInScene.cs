@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Dialogue command that stores in a variable whether the present story scene contains an activity.</summary>
+/// <summary>Dialogue command that stores in a variable whether the current story scene contains an activity.</summary>
 public sealed class CheckActivityInScene : ActivityCommand
 {
     public FlowchartValue<bool> ExistVariable { get; set; } = new();

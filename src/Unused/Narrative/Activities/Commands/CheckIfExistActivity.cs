@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Dialogue command that stores in a variable whether the present story scene contains an activity, and logs the result.</summary>
+/// <summary>Dialogue command that stores in a variable whether the current story scene contains an activity, and logs the result.</summary>
 public sealed class CheckIfExistActivity : ActivityCommand
 {
     public FlowchartValue<bool> SourceVariable { get; set; } = new();

@@ -5,7 +5,7 @@ namespace Fernhallow;
 /// </summary>
 public sealed class ResetOverwrittenWaitActivity : Command
 {
-    /// <summary>Only tells the readers of the file which activity is meant. The command doesn't use it.</summary>
+    /// <summary>ID of the activity, only for people who read the dialogue file. The command doesn't use it.</summary>
     public string ActivityId { get; set; } = "";
 
     public override void OnEnter()

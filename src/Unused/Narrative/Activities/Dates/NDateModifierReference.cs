@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Refers to dates, which are either its own or shared ones from a preset.</summary>
+/// <summary>Dates that are either stored in this object or taken from a shared preset.</summary>
 public sealed class NDateModifierReference
 {
     public NDateModifierReferenceMode mode { get; set; }
@@ -22,7 +22,9 @@ public sealed class NDateModifierReference
 
     public List<ObjectCondition>? GetConditions() => conditions.GetConditions();
 
-    /// <summary>The next end of the dates. Shared dates have no end here.</summary>
+    /// <summary>
+    /// The next end date of <see cref="modifierInstance"/>. If the dates come from a preset, <see cref="DateTime.MaxValue"/>.
+    /// </summary>
     public DateTime FindNearestEndDate() => IsShared ? DateTime.MaxValue : modifierInstance.FindNearestEndDate();
 
     public DateTime FindLatestEndDate() => IsShared ? DateTime.MinValue : modifierInstance.FindLatestEndDate();

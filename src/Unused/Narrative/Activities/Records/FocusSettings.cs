@@ -39,7 +39,7 @@ public sealed class FocusSettings
     public Curve? timeCurveModifier { get; set; } = Curve.Linear;
     public EasingCurves.List timeEaseModifier { get; set; }
 
-    /// <summary>Field of view in degrees. 0 keeps the present one.</summary>
+    /// <summary>Field of view in degrees. 0 keeps the current one.</summary>
     public float fov { get; set; }
 
     public CameraDrag.FocusAxis positionAxis { get; set; } = CameraDrag.FocusAxis.X;

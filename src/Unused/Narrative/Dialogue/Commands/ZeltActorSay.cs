@@ -28,7 +28,7 @@ public sealed partial class ZeltActorSay : ZeltSay
     {
         ManualId,
 
-        /// <summary>The command shows only the text, without an actor.</summary>
+        /// <summary>Mode in which the command shows only the text, without an actor.</summary>
         ByVariable,
     }
 
@@ -50,7 +50,7 @@ public sealed partial class ZeltActorSay : ZeltSay
 
     public CallActorMode ActorMode { get; set; }
 
-    /// <summary>Contains the number of the activity if <see cref="ActorActivity"/> is empty.</summary>
+    /// <summary>Variable with the number of the activity. It is only used if <see cref="ActorActivity"/> is empty.</summary>
     public FlowchartValue<int> ActorIdVariable { get; set; } = new();
 
     /// <summary>Name of the activity whose actor speaks.</summary>

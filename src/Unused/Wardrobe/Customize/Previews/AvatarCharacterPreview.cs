@@ -36,7 +36,7 @@ public sealed class AvatarCharacterPreview : Component
         if (skinColorID.Length > 0) loadedSkinColorData = Load<AvatarSkinColorData>(loadedSkinColorID = skinColorID);
     }
 
-    /// <summary>Clears only the hair colour, because the next look replaces all else.</summary>
+    /// <summary>Resets only the hair colour. The other parts of the look are replaced when the next look is loaded.</summary>
     public void ClearLook()
     {
         if (loadedHairColorData != null) (loadedHairColorID, loadedHairColorData) = ("", null);

@@ -45,7 +45,8 @@ public sealed class CharacterBuildingPreview : Component
         ClearClothing();
         StopAnimation();
         if (!loadedCharacterGO.Alive()) return;
-        loadedCharacterAnimator?.Enabled = true; // the figure goes back to its pool, and has to move when it is used again
+        // the figure goes back to its pool, and its animation has to run when the figure is used again
+        loadedCharacterAnimator?.Enabled = true;
         PooledButtons.Return(charactersDatabase.GetCharacterByID(loadedCharacterID).PoolKey, loadedCharacterGO);
         (loadedCharacterID, loadedCharacterGO, loadedCharacterAnimator) = ("", null, null);
     }

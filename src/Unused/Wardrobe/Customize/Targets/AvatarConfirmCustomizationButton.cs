@@ -1,5 +1,6 @@
 namespace Fernhallow;
 
+/// <summary>Button with which the player confirms the changes of the figure.</summary>
 /// <inheritdoc cref="AvatarReadyFirstCustomizationButton"/>
 public sealed class AvatarConfirmCustomizationButton : Component
 {

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Keeps an object on the left side of the world, at the height of the camera's centre.</summary>
+/// <summary>Keeps an object two units to the left of the world's centre, and at the height of the camera's centre.</summary>
 public sealed class SetOnCameraEdgePosition : Component
 {
     private const float Left = -2;
