@@ -65,7 +65,7 @@ internal static class FirstPlayer
     {
         if (MenuDialog.ActiveMenuDialog is { } menu && Shown<MenuDialogButton>(menu.Owner) is { } answer) return OnScreen(answer.Owner);
         if (GameStates.Is(GameState.Story)) return new Vector2(640, 500);
-        // this window says "Tap to say hello."
+        // this window asks the player to greet the new neighbour with a tap
         if (MenuController.Instance.IsWindowShowing(WindowIDs.CHARACTER_BFD_WINDOW_ID)) return new Vector2(640, 500);
         if (MenuController.Instance.IsWindowShowing(WindowIDs.FINAL_MESSAGE_WINDOW_ID))
             return OnScreen(Shown<Button>(MenuController.Instance.GetWindowByID(WindowIDs.FINAL_MESSAGE_WINDOW_ID)!.Owner)!.Owner);

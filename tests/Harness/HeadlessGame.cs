@@ -206,7 +206,7 @@ public sealed class HeadlessGame : IDisposable
         var missing = _expected.FindAll(e => !errors.Exists(t => t.Contains(e, StringComparison.Ordinal)));
         errors.RemoveAll(static t => t == "Restore" || IsHarmless(t)); // the game logs these texts as errors on purpose
         errors.RemoveAll(t => _expected.Concat(_allowed).Any(e => t.Contains(e, StringComparison.Ordinal)));
-        // Keeps the exception that ended the test: the one thrown here would hide it.
+        // The exception that ended the test is passed on as the inner exception. Otherwise the new exception would hide it.
         if (errors.Count > 0) throw new InvalidOperationException("Errors in the log:\n" + string.Join('\n', errors), _lastException);
         if (missing.Count > 0)
             throw new InvalidOperationException("Expected errors that never came:\n" + string.Join('\n', missing), _lastException);

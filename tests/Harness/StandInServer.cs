@@ -41,7 +41,9 @@ internal sealed class StandInServer : IDisposable
         if (!done()) throw new TimeoutException($"It did not come within {limit} seconds.");
     }
 
-    /// <summary>Runs the game until the condition holds or the time is over. For events that may or must not happen.</summary>
+    /// <summary>
+    /// Runs the game until the condition holds or the time is over. Use it for events that may happen, and for events that must not happen.
+    /// </summary>
     /// <inheritdoc cref="Await"/>
     internal static void AwaitAtMost(HeadlessGame game, float seconds, Func<bool>? done = null, float frame = 0.02f)
     {

@@ -18,7 +18,7 @@ public sealed class NotificationTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void A_notification_is_scheduled_for_its_time_and_only_the_daily_one_repeats()
+    public void Only_the_daily_notification_repeats_and_all_others_are_shown_once()
     {
         var now = Time.Device.GetLocalNow().DateTime;
         _manager.CreateNotification(30, "", "Fernhallow");

@@ -32,7 +32,7 @@ public sealed class RestartTests : VillageGame
     };
 
     [Fact]
-    public void A_restart_resets_all_static_fields_except_the_listed_ones()
+    public void A_restart_resets_all_static_fields_except_those_in_a_list()
     {
         Play();
         Game.Restart();

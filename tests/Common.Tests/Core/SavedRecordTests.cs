@@ -16,7 +16,7 @@ public sealed class SavedRecordTests : IDisposable
     }
 
     [Fact]
-    public void Handles_with_the_same_id_share_one_object_and_its_changes_are_saved()
+    public void Two_handles_of_a_saved_record_share_one_object_and_its_changes_are_saved()
     {
         var made = 0;
         var (here, there) = (Make(), Make());

@@ -75,7 +75,7 @@ public sealed class SnapshotTests : IDisposable
         Coins = 5;
         var first = CheatsManager.MakeSnapshot(CheatsManager.SnapShotDB.TypeSH.demand)!.Filename;
         CheatsManager.MakeSnapshot(CheatsManager.SnapShotDB.TypeSH.demand);
-        CheatsManager.currentBranchId = CheatsManager.lastBranchId = 3; // a branch without snapshots
+        CheatsManager.currentBranchId = CheatsManager.lastBranchId = 3; // selects a branch that contains no snapshots
         RestoreSnapshotOf(CheatsManager.GetAllSnapShots()[0]);
         var latest = CheatsManager.MakeSnapshot(CheatsManager.SnapShotDB.TypeSH.demand)!;
         var present = CheatsManager.GetAllSnapShots().Single(static s => s.Name == "Present");

@@ -127,7 +127,7 @@ public sealed class TesterMenuTests : IDisposable
     }
 
     [Fact]
-    public void Expanding_a_snapshot_selects_it_and_sharing_it_returns_a_number()
+    public void A_snapshot_is_selected_when_it_is_expanded_and_gets_a_number_when_it_is_shared()
     {
         Open("Snapshots");
         Click("Take one now");

@@ -12,7 +12,7 @@ public sealed class TradingTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void The_amount_of_an_item_has_limits_and_the_date_when_it_was_first_received_is_kept()
+    public void The_amount_of_an_item_has_limits_and_the_date_of_the_first_item_is_kept()
     {
         var pie = InventoryDatabase.GetItemByName("WarmPie")!;
         Assert.Equal((0, false, "TortoiseGoods"), (pie.GetAmount(), pie.IsUnlocked(), pie.ParentInventory!.DataName));
@@ -48,7 +48,7 @@ public sealed class TradingTests : IDisposable
     }
 
     [Fact]
-    public void A_purchase_takes_the_price_and_adds_the_item_but_an_invalid_one_changes_nothing()
+    public void A_valid_purchase_takes_the_price_and_adds_the_item_and_an_invalid_purchase_does_nothing()
     {
         var price = NStoreObject.GetProduct(0)!.costAmmount;
         Money.Coins = price + 40;
@@ -67,7 +67,7 @@ public sealed class TradingTests : IDisposable
     }
 
     [Fact]
-    public void A_price_modifier_of_one_product_wins_over_that_of_the_whole_store()
+    public void The_price_modifier_of_a_product_has_priority_over_the_modifier_of_its_store()
     {
         static NEconomyModifier Times(float factor, bool available = true) => new() { CostPriceMultiplier = factor, Available = available };
         var store = new NStoreObject

@@ -6,7 +6,7 @@ public class FigureTests
         "tail--skin", "leg-l--skin", "body--skin", "arm-r--skin", "ear-l--skin", "head--skin", "head", "hair-top--hair", "eyes"];
 
     [Fact]
-    public void New_clothes_replace_those_of_the_same_kind_and_a_hat_hides_the_hair()
+    public void New_clothes_replace_clothes_of_the_same_kind_and_a_hat_hides_the_hair()
     {
         using var game = Start();
         var figure = Spawn(game);

@@ -23,7 +23,7 @@ public sealed class PlacingTests : IDisposable
     public PlacingTests()
     {
         GameSetup.RegisterContent();
-        Scenes.Register("PlacingTests.Meadow"); // without a start scene of its own, a restart would load the scene of another test
+        Scenes.Register("PlacingTests.Meadow"); // after a restart, a test without a start scene would load the start scene of another test
         Scenes.SetStartScene("PlacingTests.Meadow");
         Resources.Register(new Template("Test/House", House));
         Resources.Register(new Template("Test/Ruin", () => new SceneObject("Ruin") { Components = { new Ruin() } }));

@@ -45,7 +45,7 @@ public sealed class WindowTests : IDisposable
     }
 
     [Fact]
-    public void A_window_that_is_shown_again_while_it_closes_stays_open()
+    public void A_window_that_is_opened_again_during_its_closing_animation_stays_open()
     {
         _menu.ShowWindow("A", false);
         _game.Run(0.5f);

@@ -81,7 +81,7 @@ public sealed class AccountTests : AccountGame
     }
 
     [Fact]
-    public void A_forgotten_password_can_only_be_replaced_by_the_one_in_the_recovery_mail()
+    public void Only_the_password_from_the_recovery_mail_replaces_a_forgotten_password()
     {
         Register("Robin", Robin, "acorns");
         Press("Sign out");
@@ -108,7 +108,7 @@ public sealed class AccountTests : AccountGame
     }
 
     [Fact]
-    public void A_recovery_mail_is_deleted_after_use_or_a_day_and_other_users_cannot_read_it()
+    public void A_recovery_mail_is_deleted_after_its_use_or_after_a_day_and_is_private()
     {
         Register("Robin", Robin, "acorns");
         FirebaseManager.Instance.ChangePass(Robin, "");

@@ -66,7 +66,7 @@ public sealed class AdsTests : IDisposable
     }
 
     [Fact]
-    public void Children_see_no_interstitials_and_a_dialogue_that_waits_for_one_continues()
+    public void Children_see_no_interstitials_and_dialogues_continue_without_them()
     {
         void Closed(bool seen) => _results.Add(seen.ToString());
         _ads.LoadInterstitial(() => _results.Add("loaded"), () => _results.Add("shown"), Closed);

@@ -250,7 +250,8 @@ public sealed class SecretWordsTests : VillageGame
         _box.SendReward();
         Game.Run(2.2f); // no other word can be sent during this time
         Assert.Equal(("Asked", false), (_box.Door.CurrentState, _box.isCheatBeingProcessed));
-        // with a short timeout, the late request could end while a busy computer answers the quick one
+        // The late request times out after 20 seconds of play. Without this longer wait for other threads, that could happen on a busy
+        // computer before the quick request is answered.
         Game.BackgroundWorkTimeout = TimeSpan.FromSeconds(30);
         SendWord("quick");
         late.SetResult();

@@ -254,7 +254,7 @@ public sealed class AudioTests : IDisposable
     }
 
     [Fact]
-    public void Obsolete_methods_still_play_and_log_their_replacement()
+    public void Obsolete_methods_still_play_sounds_and_log_the_name_of_the_new_method()
     {
         _game.Expect("is obsolete: 'Use");
         Assert.NotEqual(0ul, _audio.PlaySFXByName(ACollectionType.Miaus, "Plop"));

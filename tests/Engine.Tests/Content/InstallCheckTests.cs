@@ -55,7 +55,7 @@ public sealed partial class InstallCheckTests : IDisposable
     [InlineData(TextsFile)]
     [InlineData(SoundFile)]
     [InlineData(FileManifest.FileName)]
-    public void A_damaged_file_is_reported_and_nothing_is_saved_until_it_is_restored(string file)
+    public void A_damaged_file_is_reported_and_nothing_is_saved_until_the_file_is_restored(string file)
     {
         var village = Path.Combine(_root, "village");
         Preferences.Open(village);

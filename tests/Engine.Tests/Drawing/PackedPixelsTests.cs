@@ -7,7 +7,7 @@ public sealed class PackedPixelsTests
     [Theory]
     [InlineData(90)]
     [InlineData(1100)] // each line is compressed in more than one piece
-    public void A_part_of_compressed_pixels_equals_that_part_of_the_original(int width)
+    public void Any_part_of_a_compressed_image_can_be_restored_without_a_difference(int width)
     {
         using var drawn = Draw(width, 40);
         using var pixels = drawn.PeekPixels();

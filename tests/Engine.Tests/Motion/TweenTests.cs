@@ -32,7 +32,7 @@ public class TweenTests
     }
 
     [Fact]
-    public void A_tween_continues_on_an_inactive_target_and_ends_with_a_destroyed_one()
+    public void A_tween_continues_if_its_target_is_inactive_and_ends_if_its_target_is_destroyed()
     {
         using var game = new HeadlessGame();
         var sceneObject = game.Spawn(new SceneObject("thing"));

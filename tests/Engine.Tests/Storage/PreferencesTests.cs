@@ -693,7 +693,7 @@ public sealed class PreferencesTests : IDisposable
     }
 
     [Fact]
-    public void Values_that_did_not_fit_on_the_disk_are_written_later_with_newer_ones()
+    public void Values_that_did_not_fit_on_the_disk_are_written_later_together_with_newer_values()
     {
         _game.Expect("could not be written");
         Play(100);
@@ -765,7 +765,7 @@ public sealed class PreferencesTests : IDisposable
     }
 
     [Fact]
-    public void Changes_during_a_write_are_written_by_the_next_one()
+    public void Values_that_change_during_a_write_are_saved_by_the_next_write()
     {
         Play(1);
         var late = new Thread(Preferences.Flush);

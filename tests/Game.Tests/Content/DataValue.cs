@@ -26,7 +26,7 @@ internal sealed record DataValue(string Field, string? Kind, string Text, bool I
         private static readonly Dictionary<string, Type> _types = GameSetup.Layers.Append(CodeText.UnusedAssembly)
             .SelectMany(static s => s.GetTypes())
             .Where(static t => t.IsSubclassOf(typeof(DataAsset)) || t.IsSubclassOf(typeof(Command)))
-            .ToDictionary(static t => t == typeof(WaitSeconds) ? "Wait" : t.Name); // names as dialogues write them
+            .ToDictionary(static t => t == typeof(WaitSeconds) ? "Wait" : t.Name); // dialogues use these names for the commands
 
         private readonly string _file;
         private readonly byte[] _text;

@@ -9,7 +9,7 @@ namespace Fernhallow.Tests;
 /// </summary>
 public sealed class Fields : IContentCheck
 {
-    /// <summary>Type of numbers without an attribute. Fields that allow negative values need one.</summary>
+    /// <summary>Type of number fields without an attribute. A field that allows negative values needs an attribute.</summary>
     private const string DefaultNumber = "float 0..9999999";
 
     public IEnumerable<string> FindErrors()

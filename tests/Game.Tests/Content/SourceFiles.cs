@@ -33,7 +33,7 @@ internal static partial class SourceFiles
     public static bool IsGenerated(string file) =>
         Path.GetRelativePath(_root!, file).Split(Path.DirectorySeparatorChar).Any(static f => f is "obj" or "bin");
 
-    /// <summary>Completes the path of an error that begins with a file's name.</summary>
+    /// <summary>If the error begins with the name of a file, replaces the name with the complete path.</summary>
     public static string Link(string error) =>
         FileName().Match(error) is { Success: true, Value: var name } && _files.TryGetValue(name, out var path)
             ? path + error[name.Length..] : error;

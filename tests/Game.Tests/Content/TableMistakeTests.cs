@@ -32,7 +32,7 @@ public sealed class TableMistakeTests
     }
 
     [Fact]
-    public void Renaming_a_saved_id_is_an_error_but_adding_one_is_not()
+    public void Renaming_a_saved_id_is_an_error_but_adding_a_new_id_is_allowed()
     {
         using var game = new HeadlessGame();
         GameSetup.Register();

@@ -57,7 +57,7 @@ public sealed class MenuTests : VillageGame
     }
 
     [Fact]
-    public void A_double_click_on_the_button_to_quit_opens_the_question_but_does_not_confirm_it()
+    public void A_double_click_on_the_quit_button_opens_the_question_but_does_not_answer_it()
     {
         Game.Run(2);
         var menu = Show<MenuUI>(WindowIDs.MENU_WINDOW_ID);

@@ -30,7 +30,7 @@ public sealed class SupportTests : IDisposable
     }
 
     [Fact]
-    public void The_help_window_shows_the_id_and_needs_a_support_address_for_its_button()
+    public void The_help_window_shows_the_players_id_and_has_a_button_if_there_is_a_support_address()
     {
         Assert.Equal("acdb", ContactHelp.UserID("abc-d"));
         var (id, button) = (new Label(), new Button());

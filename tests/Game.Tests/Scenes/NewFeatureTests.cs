@@ -35,7 +35,7 @@ public sealed class NewFeatureTests : VillageGame
     }
 
     [Fact]
-    public void A_neighbours_name_is_saved_without_a_variable_of_its_own()
+    public void The_name_of_a_neighbour_is_saved_even_if_the_tables_have_no_variable_for_it()
     {
         var names = Path.Combine(_variables, "stories.csv");
         File.WriteAllLines(names, File.ReadAllLines(names).Where(static l => !l.Contains(",Names,Scout,", StringComparison.Ordinal)));

@@ -162,7 +162,7 @@ public sealed class DayNightTests : VillageGame
     }
 
     [Fact]
-    public void Short_visits_to_a_window_keep_the_music_and_long_ones_pause_it()
+    public void The_village_music_continues_during_a_short_visit_to_a_window_and_pauses_during_a_long_one()
     {
         Game.Clock.JumpTo("2026-05-01 03:00"); // the hour must not change during the test
         Game.Run(5);
@@ -291,7 +291,7 @@ public sealed class DayNightTests : VillageGame
     [InlineData(1)]
     [InlineData(3)]
     [InlineData(7)]
-    public void Every_piece_of_evening_music_begins_some_of_the_sessions(int days)
+    public void Each_piece_of_evening_music_is_sometimes_the_first_piece_of_a_session(int days)
     {
         var pieces = Day.dayNightData.dayNightElements.Single(static r => r.Contains(19)).Pieces;
         var firsts = new List<string>();

@@ -233,7 +233,7 @@ public sealed class ActivityRuleTests : IDisposable
     [InlineData("Picnic", "Picnic (4),Picnic", "Picnic (5)")]
     [InlineData("Picnic", "Picnic", "Picnic (1)")]
     [InlineData("Picnic", "Soup", "Picnic")]
-    public void A_name_that_is_already_used_gets_the_next_number(string name, string taken, string free) =>
+    public void A_new_activity_gets_a_number_if_its_name_is_already_used(string name, string taken, string free) =>
         Assert.Equal(free, NActivityDatabase.ValidateName(name, taken.Split(',')));
 
     [Theory]

@@ -700,7 +700,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     }
 
     [Fact]
-    public void A_moment_that_got_its_item_never_returns_without_the_item()
+    public void After_a_moment_has_received_its_item_the_moment_without_the_item_never_returns()
     {
         Game.Clock.JumpTo("2026-01-02 18:05");
         Restart(killed: true, before: static () => SavedVillage.Write(3));

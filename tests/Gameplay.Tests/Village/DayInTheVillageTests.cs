@@ -63,7 +63,7 @@ public sealed class DayInTheVillageTests : IDisposable
             var at = Camera.Main!.ToScreen(world);
             if (at.X is > 380 and < 1560 && at.Y is > 190 and < 860) return;
             var distance = Vector2.Clamp(new Vector2(960, 540) - at, new Vector2(-600, -300), new Vector2(600, 300));
-            // the icon of a building in the middle would take the touch, so the start varies
+            // the drag starts at different points, because the icon of a building at one point would take the touch
             var from = new Vector2(960 + i % 3 * 150, 540) - distance / 2;
             Touches.Touch(0, TouchPhase.Pressed, from);
             for (var step = 1; step <= 20; step++)

@@ -76,7 +76,7 @@ public sealed class MainSceneTests : VillageGame
     }
 
     [Fact]
-    public void A_building_without_a_balance_row_is_not_sold_but_all_others_are()
+    public void Only_buildings_with_a_row_in_the_balance_table_are_sold()
     {
         Game.Expect("\"bakery.building\" has no row");
         Restart(before: static () => BalanceManager.Instance.BalanceReferencesData.TaskBuildingsData.Data.Remove("bakery.building"));

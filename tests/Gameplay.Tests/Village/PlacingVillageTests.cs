@@ -32,7 +32,7 @@ public sealed class PlacingVillageTests : VillageGame
     }
 
     [Fact]
-    public void Only_a_long_press_picks_up_a_building_even_if_a_frame_is_long()
+    public void A_long_press_picks_up_a_building_but_a_tap_during_a_long_frame_does_not()
     {
         PlaceBuilding(BuildingIds.GemMine);
         Game.Run(4);

@@ -4,7 +4,7 @@ namespace Fernhallow.Tests;
 public sealed class VillageTests : VillageGame
 {
     [Fact]
-    public void A_building_is_paid_when_it_is_confirmed_and_stays_where_it_was_moved()
+    public void A_building_costs_coins_when_its_place_is_confirmed_and_can_be_moved_later()
     {
         Money.AddCoins(100);
         Buy("lumberjack.building");

@@ -16,7 +16,7 @@ public sealed class NeighbourTests : SettledVillage
     }
 
     [Fact]
-    public void A_tap_reaches_a_neighbour_in_front_of_a_house_but_not_one_behind_it()
+    public void A_tap_reaches_a_neighbour_in_front_of_a_house_but_no_neighbour_behind_a_house()
     {
         var (neighbour, house) = (Neighbours[0], Building("mushroom.building").Owner);
         neighbour.EnableCollider(true);
@@ -586,7 +586,7 @@ public sealed class NeighbourTests : SettledVillage
     }
 
     [Fact]
-    public void The_hint_about_missing_seats_appears_once_and_again_after_a_tap_on_the_neighbour()
+    public void The_hint_about_missing_seats_appears_once_and_then_only_after_a_tap_on_a_tired_neighbour()
     {
         var hint = Scenes.The<PassingHint>()!.Board.textDialogue;
         var seats = Building("bench.rest").ActivityBuilding!.Spots.Count;

@@ -16,7 +16,7 @@ public sealed class TradingTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void A_change_to_a_selection_of_products_applies_to_all_of_them()
+    public void A_change_to_several_selected_products_applies_to_each_of_them()
     {
         var pie = NStoreObject.GetProduct(1)!;
         ProductObject[] both = [

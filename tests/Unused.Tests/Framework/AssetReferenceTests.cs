@@ -10,7 +10,7 @@ public sealed class AssetReferenceTests
     }
 
     [Fact]
-    public void An_asset_is_loaded_one_frame_later_unless_it_was_released()
+    public void An_asset_is_loaded_in_the_next_frame_unless_its_reference_was_released_before()
     {
         using var game = new HeadlessGame();
         var hat = new Hat();

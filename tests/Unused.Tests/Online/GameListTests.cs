@@ -104,7 +104,7 @@ public sealed class GameListTests : IDisposable
     }
 
     [Fact]
-    public void The_offer_wall_reports_that_it_has_loaded_and_what_was_earned()
+    public void The_offer_wall_reports_when_it_has_loaded_and_how_much_the_player_has_earned()
     {
         var (reported, earned) = (0, 0);
         var offers = new OfferwallManager();
