@@ -25,8 +25,8 @@ internal sealed class GameCommandHandler
         if (SaveManager.LoadedEmpty)
         {
             NewGame.SkipTutorial();
-            // The village already has the buildings with a guided purchase. Otherwise their tutorials could start, and delay the question
-            // about the village in the cloud.
+            // The village already has all buildings whose purchase starts a tutorial. Otherwise such a tutorial could start, and delay the
+            // question about the village in the cloud.
             var guided = Resources.Load<BuildingsTutorialsData>(BuildingsTutorialsData.Path)!.TriggeredTutorials;
             SavedVillage.Write(0, guided.Select(static t => t.idBuilding));
         }

@@ -5,7 +5,8 @@ namespace Fernhallow.Bench;
 internal static class Timing
 {
     /// <summary>
-    /// Time before a measurement in which the runtime compiles frequent methods again, with better results. Players get such methods, too.
+    /// Duration of the warm-up before a measurement. In this time, the runtime optimises the methods that are called often, as it does
+    /// while players use the game.
     /// </summary>
     private static readonly TimeSpan _warmUp = TimeSpan.FromSeconds(1);
 

@@ -20,7 +20,8 @@ internal sealed class Recording : IDisposable
     private const double MaxTonesPerMinute = 8;
 
     /// <summary>
-    /// Shortest fade of a piece when the time of day changes. A player also opens rooms with music of their own, where pieces fade faster.
+    /// Shortest time in seconds in which a piece of music may fade out when the time of day changes. In rooms with music of their own, the
+    /// music fades faster.
     /// </summary>
     private const double MinFadeSeconds = 2.5;
     private const double MinFadeSecondsInRooms = 0.4;

@@ -72,7 +72,7 @@ internal sealed class ClothesBuyer(PlayerProfile profile, PlayStatistics statist
             .Select(l => new Offer(l.ID, l.CurrencyType, l.Price, () => looks.BuyLook(l, isHairStyle: l is AvatarHairStyleData)))];
     }
 
-    /// <summary>Opens the box that costs an ad.</summary>
+    /// <summary>Opens the box that the player gets for watching an ad.</summary>
     private void Open<TBox>(WardrobeStore store, string key, IReadOnlyDictionary<string, TBox> boxes, Action<TBox, bool, int> buy)
     {
         if (store.TotalRemainingClaims == 0) return;

@@ -4,9 +4,8 @@ using System.Text.RegularExpressions;
 namespace Fernhallow.Bench;
 
 /// <summary>
-/// Counts which written lines of the village's scenes and tales a player hears, and how often. The answers that a scene offers count as
-/// heard when they are shown. The letterbox and the tortoise's shop are counted apart, because their lines depend on what the player builds
-/// and buys.
+/// Counts which lines of the village's dialogues a player reads, and how often. The answers in a dialogue count as soon as they are shown.
+/// The letterbox and the tortoise's shop are counted separately, because their lines depend on what the player builds and buys.
 /// </summary>
 internal sealed partial class HeardLines
 {
@@ -35,7 +34,7 @@ internal sealed partial class HeardLines
                 Add(key);
                 _spoken[key] = _spoken.GetValueOrDefault(key) + 1;
             }
-            // the answers appear together with the line before them
+            // the answers are shown together with the last line before them
             foreach (var answer in block.Commands.SkipWhile(c => c != say).Skip(1).TakeWhile(static c => c is ZeltMenu).Cast<ZeltMenu>())
             {
                 foreach (var key in KeysOf(answer.Text)) Add(key);
@@ -44,7 +43,7 @@ internal sealed partial class HeardLines
         _current.IntersectWith(shown.Select(static s => (Command)s.Say));
     }
 
-    /// <summary>The answer that the player has chosen least often, or null if no scene asks for one.</summary>
+    /// <summary>The shown answer that the player has chosen least often. Null if no dialogue asks a question.</summary>
     internal SceneObject? ChooseAnswer()
     {
         if (MenuDialog.ActiveMenuDialog is not { Running: true } menu) return null;

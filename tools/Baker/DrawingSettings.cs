@@ -27,9 +27,9 @@ internal sealed record DrawingSettings(string Prefix, string Pages, float WholeS
         new("app-icon", "ui", 1, 0),
         new("splash-", "splash", 1, 0),
         new("logo-", "splash", 1, 0),
-        // The leaves are always large and in motion, so half the resolution is enough.
+        // The leaves that cover the screen during a transition are large and always move, so half the resolution is enough.
         new("overlay-leaves", "curtain", 0, 1),
-        // Soft light needs few pixels.
+        // Sunlight and moonlight have soft edges, so they need few pixels.
         new("overlay-sunlight", "world", 0.25f, 0),
         new("overlay-moonlight", "world", 0.25f, 0),
         new("deco-meadow", "world", 0.5f, 0),

@@ -3,7 +3,7 @@ namespace Fernhallow;
 /// <summary>Enlarges the area in which a button can be tapped, with an invisible image around the button.</summary>
 public sealed class ButtonResizer : Component
 {
-    /// <summary>Enlarges the area by half of this share: with 0.5 it is a quarter wider and higher than the button.</summary>
+    /// <summary>Decides how much larger than the button the area is. With 0.5, the area is a quarter wider and higher.</summary>
     public float scaleMutiplier { get; set; }
 
     /// <summary>Transform of the button. If it isn't set, the button is the object of this component.</summary>

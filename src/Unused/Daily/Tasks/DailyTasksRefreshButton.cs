@@ -1,8 +1,8 @@
 namespace Fernhallow;
 
 /// <summary>
-/// Button that would replace the daily tasks, with the time until they change by themselves. The notice board of the village keeps its
-/// tasks all day.
+/// Button that replaces the daily tasks, and shows the time until they change by themselves. The village doesn't use this button, because
+/// its notice board keeps the tasks all day.
 /// </summary>
 public sealed class DailyTasksRefreshButton : Component
 {

@@ -3,7 +3,9 @@ using System.Text.Json;
 
 namespace Fernhallow;
 
-/// <summary>Developers' scene with three invented games, shown in all places where the game can advertise others.</summary>
+/// <summary>
+/// Developers' scene with advertisements for three invented games, one in each place where the game can show advertisements.
+/// </summary>
 public static class SisterGallery
 {
     public const string Name = "Sisters";

@@ -1,8 +1,8 @@
 namespace Fernhallow;
 
 /// <summary>
-/// A point on the curved path of a particle. The first value is the share of the distance to the target, and the second one the share of
-/// the curve's width.
+/// A point on the curved path of a particle. The first value is the progress from the start (0) to the target (1). The second value is the
+/// distance from the straight line, where 1 is the full width of the curve.
 /// </summary>
 public readonly record struct ParticlePathPoint(float positionRelativePath, float variationRelativePath);
 
@@ -68,7 +68,10 @@ public sealed class ParticleUILegacy : Component
     public bool movePathSpeedBase { get; set; } = true;
     public Curve movePathAnimCurve { get; set; } = Curve.Linear;
 
-    /// <summary>Smallest and largest width of the curve, as a share of the distance. Negative values lead to the other side.</summary>
+    /// <summary>
+    /// Smallest and largest width of the curve. 1 is the distance between start and target. Negative values bend the curve to the other
+    /// side.
+    /// </summary>
     public Vector2 movePathPosVariation { get; set; } = new(-0.25f, 0.25f);
 
     public PathType movePathType { get; set; } = PathType.CatmullRom;

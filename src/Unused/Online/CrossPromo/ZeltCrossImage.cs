@@ -37,7 +37,7 @@ public abstract class ZeltCrossImage : Component
         _loading = Run(isExternal ? ShowFromAddress(image, path, CancellationToken) : ShowOwn(image, path));
     }
 
-    /// <summary>Downloads and shows an image. If this fails, the image before stays.</summary>
+    /// <summary>Downloads and shows an image. If this fails, the previous image stays visible.</summary>
     internal static IEnumerator<Wait> ShowFromAddress(RenderTextureImage image, string address, CancellationToken cancellationToken)
     {
         if (!ServiceAddresses.IsSafe(address, source: CrossPromotionState.Service)) yield break;

@@ -76,7 +76,7 @@ public class SplashSceneLoader : Component
         yield return Wait.FixedStep;
     }
 
-    /// <summary>Makes the logo smaller, slowly at first. Each step takes away a larger share of its size.</summary>
+    /// <summary>Makes the logo smaller, slowly at first and then faster.</summary>
     private IEnumerator<Wait> Shrink(float step)
     {
         var logo = LogoRenderer.Owner.Transform;

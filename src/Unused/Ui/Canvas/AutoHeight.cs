@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Gives a layout item the height of the parent's parent.</summary>
+/// <summary>Gives a layout item the height of its parent's parent.</summary>
 public sealed class AutoHeight : FitsScreen
 {
     public LayoutItem? layoutElementComponent { get; set; }

@@ -11,17 +11,17 @@ public sealed class FocusSettings
 {
     public FocusSettings() { }
 
-    /// <summary>Uses the settings of the camera, apart from the field of view.</summary>
+    /// <summary>Creates settings that differ from those of the camera only in the field of view.</summary>
     public FocusSettings(float fov) => SetDefaults(fov);
 
-    /// <summary>Uses a duration and a curve of its own for the movement.</summary>
+    /// <summary>Creates settings with a duration and a curve for the camera's movement.</summary>
     public FocusSettings(float time, Curve curve, float fov, CameraDrag.FocusAxis positionAxis, Vector2 positionOffset = default,
         CameraDrag.FocusAxis positionResetAxis = CameraDrag.FocusAxis.Everything, CameraDrag.FocusAxis rotationAxis = 0,
         Vector3 rotation = default)
         : this(time, EasingCurves.List.Linear, fov, positionAxis, positionOffset, positionResetAxis, rotationAxis, rotation) =>
         (timeModifierType, timeCurveModifier) = (TimeModifierType.Curve, curve);
 
-    /// <summary>Uses a duration and an easing function of its own for the movement.</summary>
+    /// <summary>Creates settings with a duration and an easing function for the camera's movement.</summary>
     public FocusSettings(float time, EasingCurves.List ease, float fov, CameraDrag.FocusAxis positionAxis, Vector2 positionOffset = default,
         CameraDrag.FocusAxis positionResetAxis = CameraDrag.FocusAxis.Everything, CameraDrag.FocusAxis rotationAxis = 0,
         Vector3 rotation = default)
