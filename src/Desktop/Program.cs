@@ -33,8 +33,8 @@ try
     SystemLibraries.CheckOpenSsl();
     using var claim = ProcessLock.ClaimOrActivateOther(folder);
     if (claim != null && options.Data == null) App.PersistentFolder = UserFolder.MoveOldSaves(folder, markerFile: "other-village");
-    // If the saves couldn't be moved, the game uses the old folder and has to lock this one, too. An older version may still be running
-    // there.
+    // If the saves couldn't be moved, the game continues to use the old folder. It has to lock the old folder, too, because an older
+    // version of the game may still be using it.
     using var old = App.PersistentFolder == folder ? claim : ProcessLock.ClaimOrActivateOther(App.PersistentFolder);
     if (old != null)
     {

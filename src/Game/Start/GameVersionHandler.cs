@@ -20,7 +20,7 @@ public sealed partial class GameVersionHandler : StartupSaveCheck<GameVersionHan
 
     public override void Initialize()
     {
-        // The game restarts after an earlier save was restored. The player wants that save, even if it is old.
+        // The game restarts after the player has restored an earlier save. This save is kept, even if its version is too old.
         if (Loop.IsRestart) CurrentVersion = App.Version;
         else CheckLastVersion();
         EndInitialization();

@@ -36,7 +36,7 @@ public sealed class VillageSounds : Component
 
     private static void OnCancelled() => Zelt.AudioManager?.PlaySoundOneShotByName("Cancel_SFX_Gameplay");
 
-    /// <summary>Plays a special sound when goods reach their highest level. The sound for other levels is played elsewhere.</summary>
+    /// <summary>Plays a special sound when goods reach their highest level. The other levels have no special sound.</summary>
     private static void OnResource(string id)
     {
         if (ResourcesManager.Instance is { } resources && resources.IsAtLastLevel(id))

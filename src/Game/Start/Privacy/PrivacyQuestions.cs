@@ -91,7 +91,7 @@ internal static class PrivacyQuestions
                     {
                         Pressed = () =>
                         {
-                            if (AdConsent.IsObtained) form!.Destroy(); // the earlier answer stays valid
+                            if (AdConsent.IsObtained) form!.Destroy(); // only a player with an earlier answer can go back
                         },
                     });
     }

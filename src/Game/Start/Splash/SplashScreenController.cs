@@ -3,7 +3,7 @@ namespace Fernhallow;
 /// <summary>Shows the logo and the questions about privacy and age, while the next scene is loading.</summary>
 public sealed class SplashScreenController : Component
 {
-    /// <summary>Preference that counts how often the game was started. It doesn't exist before the first time.</summary>
+    /// <summary>Preference that counts the launches of the game. It is missing before the first launch.</summary>
     internal const string SessionsKey = "MySessions";
 
     private const float LoadSeconds = 10.01f;

@@ -1,6 +1,8 @@
 namespace Fernhallow;
 
-/// <summary>Answer in the quiz about star signs. Each entry in its lists gives a point, so an entry that is repeated gives two.</summary>
+/// <summary>
+/// Answer in the quiz about star signs. Each element or star sign in its lists gets a point, and two points if it is listed twice.
+/// </summary>
 public sealed class ConstellationQuizAnswer
 {
     public string answerText { get; init; } = "";

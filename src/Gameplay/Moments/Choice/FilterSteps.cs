@@ -79,7 +79,9 @@ internal static class FilterSteps
         return marked;
     }
 
-    /// <summary>Returns candidates that need a missing activity, and candidates that are replaced by another one.</summary>
+    /// <summary>
+    /// Returns the candidates that can't be shown, because they need a missing activity or because another candidate replaces them.
+    /// </summary>
     /// <param name="needed">Activities that can't be replaced.</param>
     internal static List<Activity> FilterCandidatesByShowableCandidates(List<Activity> candidates, IEnumerable<NActivityData> needed)
     {

@@ -70,7 +70,7 @@ public sealed class NSceneRuntimeData
 
     public void AddUsedItem(int itemId) => UsedItems = [.. UsedItems, itemId];
 
-    /// <summary>Deletes the data of the last hour. Activities with priority keep it until the player has seen them.</summary>
+    /// <summary>Deletes the data of the last hour. Activities with priority keep their priority until the player has seen them.</summary>
     /// <param name="forceReset">Whether all activities lose their priority.</param>
     public void ResetData(bool forceReset) => Change(data =>
     {

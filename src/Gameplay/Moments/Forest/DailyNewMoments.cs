@@ -19,7 +19,10 @@ internal static class DailyNewMoments
         [.. SnuvelActivityLoader.FindCurrentSceneActivities().OfType<NCharacterActivityData>()
             .Where(static a => a.exclusions.ItemsToOwn.Count == 0)];
 
-    /// <summary>The moment that was admitted last. Null if the player hasn't met it, or if its tale has gone on.</summary>
+    /// <summary>
+    /// Latest new moment that came to the village, if the player has met it. Null if the player hasn't met it yet, or if a later part of
+    /// its tale has begun.
+    /// </summary>
     internal static NActivityData? LastMet =>
         NActivityDatabase.GetActivityById(_saved.Value.last) is { State: MomentState.Met } last ? last : null;
 

@@ -27,8 +27,8 @@ public sealed class MomentIndicator : Component
     private const float Gap = 1;
 
     /// <summary>
-    /// Smallest downward slope of the arrow at which the caption moves above the button, from 0 (level) to 1 (straight down). The arrow
-    /// would otherwise cover the caption.
+    /// If the arrow points down more steeply than this, the caption moves above the button, because the arrow would cover it. From 0
+    /// (level) to 1 (straight down).
     /// </summary>
     private const float MinArrowSlope = 0.4f;
 

@@ -6,10 +6,10 @@ internal enum MomentState
     /// <summary>The moment needs an announcement by a dialogue, and there was none yet.</summary>
     Untold,
 
-    /// <summary>The player hasn't met the moment, and it may come.</summary>
+    /// <summary>The player hasn't met the moment yet, and the moment may appear.</summary>
     New,
 
-    /// <summary>Today has enough other moments. This one is new again tomorrow.</summary>
+    /// <summary>The limit of new moments for today is reached. Tomorrow this moment is new again.</summary>
     Postponed,
 
     /// <summary>The moment stays available until the player has met it, at any hour and also after a restart.</summary>
@@ -26,7 +26,10 @@ internal enum MomentState
 
     Met,
 
-    /// <summary>The player got the missing item before meeting the moment. Another moment with the item has taken its place.</summary>
+    /// <summary>
+    /// The moment is only for players without a certain item. The player got this item before meeting the moment, so a moment that shows
+    /// the item has taken its place.
+    /// </summary>
     Replaced,
 
     /// <summary>A later part of the tale has begun, or a dialogue has ended the moment for good.</summary>
@@ -107,8 +110,8 @@ internal static class MomentProgress
     }
 
     /// <summary>
-    /// Ends the availability that <see cref="HoldOpen"/> has given to moments. This concerns moments that were replaced by another one with
-    /// the missing item, and moments that belong to another save.
+    /// Ends the availability that <see cref="HoldOpen"/> has given to moments, if they can't be shown any more. For example, the player has
+    /// bought the missing item of a moment, or has loaded another save.
     /// </summary>
     internal static void Release()
     {

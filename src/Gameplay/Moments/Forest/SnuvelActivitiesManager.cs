@@ -13,7 +13,10 @@ public sealed class SnuvelActivitiesManager : Component
     private Routine? _reloading;
     private Subscription? _cover;
 
-    /// <summary>Whether the new moment waits until the player has had time for the last one, whose place it takes.</summary>
+    /// <summary>
+    /// Whether the new moment is waiting, because the moment that the player met last is still at its place. The player first gets some
+    /// time to hear the later lines of that moment.
+    /// </summary>
     private bool _isLastMomentLeaving;
 
     /// <summary>Whether the first moments are loaded. Before that, a return to the game's window doesn't select other moments.</summary>
@@ -45,13 +48,14 @@ public sealed class SnuvelActivitiesManager : Component
         if (newMoment == null) return;
         if (last != null && !waiting.Contains(newMoment))
         {
-            // The player hears the later lines of the last moment before the next part of the tale replaces it.
+            // Before the next part of a tale replaces the moment that the player met last, the player can hear the later lines of that
+            // moment.
             _isLastMomentLeaving = UnseenMoments.AreRivals(last, newMoment);
             if (!SnuvelActivityLoader.LoadedActivities.ContainsKey(last) && (_isLastMomentLeaving || UnseenMoments.HasRoom(last)))
                 UnseenMoments.Spawn(last);
             if (_isLastMomentLeaving) return;
         }
-        if (CanCome(newMoment)) UnseenMoments.Spawn(newMoment); // the random selection didn't contain the new moment
+        if (CanCome(newMoment)) UnseenMoments.Spawn(newMoment); // needed if the random selection didn't contain the new moment
         Scenes.The<MomentIndicator>()?.PointAt(newMoment);
     }
 

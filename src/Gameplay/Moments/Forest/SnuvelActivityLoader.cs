@@ -35,8 +35,8 @@ public static class SnuvelActivityLoader
     public static SavedSnuvelActivities SavedActivities { get => _saved.Value; set => _saved.Value = value; }
 
     /// <summary>
-    /// Time until the next selection, at the beginning of the next hour. If the clock was set back after the last selection, the time is
-    /// longer than an hour.
+    /// Time until the village selects new moments, which happens at the beginning of each hour. If the clock was set back after the last
+    /// selection, the time is longer than an hour.
     /// </summary>
     public static TimeSpan LeftTimeForGeneration
     {
@@ -119,7 +119,8 @@ public static class SnuvelActivityLoader
         foreach (var activity in activities)
         {
             if (generated.ContainsKey(activity) || activity.ActivityController is not { } template) continue;
-            // Creating the moment uses up the items that it needs. So it must stay available when the player doesn't have them any more.
+            // Creating the moment uses up the items that it needs. HoldOpen keeps the moment available, although the player doesn't have
+            // these items any more.
             if (activity.exclusions.HasConsumableItems && UnseenMoments.IsUnseen(activity)) MomentProgress.HoldOpen(activity);
             var instance = template.GenerateInstance(ActivitiesRoot);
             generated[activity] = instance;
@@ -128,9 +129,7 @@ public static class SnuvelActivityLoader
         }
     }
 
-    /// <summary>
-    /// If the player has bought the item that a moment needs, removes the moment and creates the one that shows the item.
-    /// </summary>
+    /// <summary>Replaces a moment about a missing item when the player has bought the item. The new moment shows the item.</summary>
     /// <returns>The new moment, or null if nothing was replaced.</returns>
     public static NActivityController? Replace(NActivityController waiting)
     {
@@ -154,8 +153,8 @@ public static class SnuvelActivityLoader
     }
 
     /// <summary>
-    /// Returns the selected moments that are still available, and the moments that come with them. If the player has bought the missing
-    /// item of a moment, the moment is replaced.
+    /// Returns the selected moments that are still available, and the moments that come with them. Some moments are only for players
+    /// without a certain item. If the player has bought the item since the selection, the moment that shows the item is returned instead.
     /// </summary>
     private static IEnumerable<NActivityData> FindActivitiesOfTheHour()
     {
@@ -166,8 +165,8 @@ public static class SnuvelActivityLoader
     }
 
     /// <summary>
-    /// Returns the moment that replaces a given one after the player has bought its missing item. Null if the player hasn't bought the
-    /// item.
+    /// Returns the moment that takes the place of a moment about a missing item when the player has bought the item. Null if the player
+    /// hasn't bought the item.
     /// </summary>
     private static NActivityData? FindReplacement(NActivityData waiting)
     {

@@ -8,18 +8,18 @@ namespace Fernhallow;
 internal static class TalePacing
 {
     /// <summary>
-    /// Number of known moments from which the new moments per day are limited. A player reaches this number after three or four evenings.
-    /// Before that, the next moment comes after a short pause.
+    /// When the player knows this many moments, the number of new moments per day becomes limited. A player gets there after three or four
+    /// evenings. Before that, the next moment comes after a short pause.
     /// </summary>
     internal const int DailyLimitFrom = 22;
 
     /// <summary>
-    /// Number of known moments from which each day brings fewer new ones. A player reaches this number on the fifth evening. If it were
-    /// lower, the first sessions of ten minutes would bring nothing new. If it were higher, the tales would end before the sixth week does.
+    /// When the player knows this many moments, each day brings fewer new ones. A player gets there on the fifth evening. If the number
+    /// were lower, the first sessions of ten minutes would bring nothing new. If it were higher, the tales would end before the sixth week.
     /// </summary>
     internal const int LowerLimitFrom = 29;
 
-    /// <summary>Number of known moments from which each day brings only one new moment.</summary>
+    /// <summary>When the player knows this many moments, each day brings only one new moment.</summary>
     internal const int OnePerDayFrom = 33;
 
     /// <summary>
@@ -37,7 +37,8 @@ internal static class TalePacing
     internal const float Pause = 285;
 
     /// <summary>
-    /// Seconds without a dialogue until a new part of a tale replaces the last one, which the player finds at the start of the visit.
+    /// Seconds without a dialogue until a new part of a tale replaces the previous part, which is still in the village when the game
+    /// starts.
     /// </summary>
     internal const float LastMomentSeconds = 75;
 

@@ -23,10 +23,10 @@ internal static class UnseenMoments
     });
 
     /// <summary>
-    /// Returns the next moment for which there is room, or null. A moment with a new purchase can replace one with an earlier purchase,
-    /// which comes back later.
+    /// Returns the next moment for which there is room, or null. A moment for the player's latest purchase can replace a moment for an
+    /// earlier purchase, which comes back later.
     /// </summary>
-    /// <param name="onlyPaidFor">Whether only moments count for which the player has bought an item.</param>
+    /// <param name="onlyPaidFor">Whether to return only moments for which the player has bought an item.</param>
     internal static NActivityData? Next(bool onlyPaidFor)
     {
         MomentProgress.Release();
@@ -44,8 +44,8 @@ internal static class UnseenMoments
     }
 
     /// <summary>
-    /// Returns the position in the list of shown moments at which the latest part of the same tale stands, or −1. A tale continues only
-    /// after the other tales have had their turn.
+    /// Returns the position of the latest part of this moment's tale in the list of shown moments, or −1. The tale whose last part was
+    /// shown longest ago continues first.
     /// </summary>
     private static int LastPart(NActivityData moment) =>
         moment.exclusions.excludedActivities.Select(static a => _shown.IndexOf(a)).DefaultIfEmpty(-1).Max();

@@ -142,7 +142,7 @@ public sealed class DressRozaClothing_TutorialBlock : TutorialStep
 
     private void OnNewClothesSelected(StoreClotheItemData item)
     {
-        // the neighbour got these clothes from a gift, while the wardrobe was closed
+        // The wardrobe is closed, so the player didn't choose these clothes. The neighbour got them as a gift.
         if (_inventoryClothesUi is not { IsCanvasActive: true }) return;
         _guidance?.Stop(); // otherwise the hand would go back to the clothes that the player has already chosen
         PointAt(null, Tops(_inventoryClothesUi!));

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Last step of the main tutorial: a window with a final message. Afterwards the player is free.</summary>
+/// <summary>Last step of the main tutorial: a window with a final message.</summary>
 public sealed class FinalMessage_TutorialBlock : FirstPlayStep
 {
     /// <summary>Raised at the end of the main tutorial, after <see cref="FernhallowTutorialController.OnTutorialFinishedEvent"/>.</summary>

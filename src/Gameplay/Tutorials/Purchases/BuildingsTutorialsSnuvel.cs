@@ -294,7 +294,7 @@ public sealed class BuildingsTutorialsSnuvel : Component
     {
         if (building != CurrentTutorial?.idBuilding || _buildingTutorialized is not { HandTutorial: { } hand } house) return;
         var pointer = hand.Get<PointingHand>()!;
-        var isWish = pointer.IsLowPriority; // a hand with low priority would stay hidden until the guide has ended
+        var isWish = pointer.IsLowPriority; // restored later; until then the hand needs high priority to be visible
         _placing.Add(Listen(pointer, static p => p.IsLowPriority = false, p => p.IsLowPriority = isWish));
         house.EnableHandTutorial(true);
     }

@@ -7,7 +7,7 @@ public sealed class HoldToMove : Component
 {
     private const float HoldSeconds = 0.45f;
 
-    private double _lastIdleTime; // time, in seconds, since which exactly one finger has rested on the screen
+    private double _lastIdleTime; // last time without a finger that could hold a building, in seconds
     private Finger? _handledFinger;
 
     protected override void OnFrame()

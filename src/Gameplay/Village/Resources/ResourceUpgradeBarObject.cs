@@ -27,8 +27,8 @@ public sealed class ResourceUpgradeBarObject : Component
     private ResourceUpgradeData Upgrade => _BuildingData.BuildingResourceData!.UpgradeData;
 
     /// <summary>
-    /// Whether the upgrade is free. That is the case only in the tutorial step that asks for an upgrade. If it were free during the
-    /// dialogues before and after that step as well, the player could get a second free upgrade.
+    /// Whether the upgrade is free. Only the tutorial step that asks for an upgrade makes it free. The dialogues before and after that step
+    /// don't, because the player could otherwise get a second free upgrade.
     /// </summary>
     private bool IsFree => FeatureTutorials.IsResourceUpgradeTutorialActive && Upgrade.IsFreeOnTutorial
         && TutorialManager.Triggered(TutorialKeys.UpgradeResource);

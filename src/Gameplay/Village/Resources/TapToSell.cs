@@ -18,7 +18,7 @@ internal sealed class TapToSell : Component, IClicked
     private const float NextTapSeconds = 2;
 
     /// <summary>
-    /// Entry n−1 is the time until which the touch area stays at least as wide as a row of n cards. In seconds, like
+    /// Times until which the touch area stays at least as wide as a row of one card, two cards, and so on. In seconds, like
     /// <see cref="Time.Seconds"/>.
     /// </summary>
     private readonly double[] _validUntil = new double[16];

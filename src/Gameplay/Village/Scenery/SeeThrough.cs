@@ -11,7 +11,7 @@ public sealed class SeeThrough : Component
     private const float Faded = 0.5f;
     private const float FadePerSecond = 3;
 
-    /// <summary>Largest distance between the mouse and a neighbour, in world units.</summary>
+    /// <summary>The crown becomes transparent if the mouse is closer than this to a neighbour behind it, in world units.</summary>
     private const float Reach = 0.5f;
 
     private static readonly Vector2 _toChest = new(0, 0.35f);

@@ -9,7 +9,10 @@ internal static class PlotsInSight
     /// <summary>Distance between the points at which a drawing is tested, in world units.</summary>
     private const float Step = 0.12f;
 
-    /// <summary>Number of hidden points by which a plot may be worse than the best plot. Roofs may overlap a little.</summary>
+    /// <summary>
+    /// How many more points of the building may be hidden on a plot than on the plot with the fewest hidden points. It is above 0, because
+    /// roofs may overlap a little.
+    /// </summary>
     private const int RoofOverlapTolerance = 4;
 
     private static readonly Vector2Int[] _pairs = [new(2, 1), new(1, 2)]; // two sizes, because buildings can't be turned

@@ -1,14 +1,13 @@
 namespace Fernhallow;
 
 /// <summary>
-/// Starts the block with a letter that the player hasn't read. The letter of the neighbour who comes next is the first. Letters of
-/// neighbours who have moved in since follow, one at each visit. If no letter is left, the next command runs.
+/// Dialogue command that shows a letter which the player hasn't read yet, by starting the block with the letter. The letter of the
+/// neighbour who moves in next comes first. After it, each call shows a letter of a neighbour who already lives in the village. If the
+/// player has read all letters, the next command runs.
 /// </summary>
 public sealed class ReadLetter : Command
 {
-    /// <summary>
-    /// End of the name of a block. The block contains the letter as it is read when its writer lives in the village already.
-    /// </summary>
+    /// <summary>Suffix of a second block for each letter. This block is used if the writer already lives in the village.</summary>
     private const string Late = "Late";
 
     /// <summary>The keys of the writers as speakers, in the order in which they move in. Their blocks have the same names.</summary>
@@ -19,7 +18,7 @@ public sealed class ReadLetter : Command
 
     public override IEnumerable<string> TargetBlocks => Letters.SelectMany(static l => (IEnumerable<string>)[l, l + Late]);
 
-    /// <summary>The writers of the letters that the player has read, separated by blanks.</summary>
+    /// <summary>Speaker keys of the neighbours whose letters the player has read, separated by blanks.</summary>
     private static string ReadLetters
     {
         get => SaveManager.GetPersistentVariable("Activities", "LastLetter", "")!;

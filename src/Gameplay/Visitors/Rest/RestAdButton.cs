@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Button in the village that makes all neighbours rested after the player has watched an ad.</summary>
+/// <summary>Button in the village that ends the tiredness of all neighbours after the player has watched an ad.</summary>
 public sealed class RestAdButton : Component
 {
     public required SceneObject _Button { get; init; }

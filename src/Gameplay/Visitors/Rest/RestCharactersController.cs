@@ -1,12 +1,14 @@
 namespace Fernhallow;
 
-/// <summary>Makes all tired neighbours rested at once. There is a cooldown between two uses.</summary>
+/// <summary>Ends the tiredness of all neighbours at once. There is a cooldown between two uses.</summary>
 public sealed class RestCharactersController : Component
 {
     private readonly PersistentVariable<DateTime> _RestTimeData = new("10942483-3611-4e0a-a78d-48a23aae03d3", "MainScene", "RestADTimer");
     private DateTime _CurrentAdDateTime = VedadoTime.Now;
 
-    /// <summary>Raised with true when the player can make all neighbours rested, and with false when this isn't possible.</summary>
+    /// <summary>
+    /// Raised with true when the player can end the tiredness of all neighbours, and with false when this isn't possible.
+    /// </summary>
     public static event Action<bool>? OnCanRestAllCharacters;
 
     public static RestCharactersController? Instance => Scenes.The<RestCharactersController>();
@@ -58,7 +60,7 @@ public sealed class RestCharactersController : Component
 
     public void OnTutorialFinished() => CheckADTimer();
 
-    /// <summary>Makes tired neighbours rested, ends the rest of all others, and starts the cooldown.</summary>
+    /// <summary>Ends the tiredness or the rest of each neighbour, and starts the cooldown.</summary>
     public void MakeAllCharactersRest()
     {
         if (CharactersManager.Instance is { } neighbours)

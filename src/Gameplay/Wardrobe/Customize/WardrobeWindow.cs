@@ -55,7 +55,7 @@ internal static class WardrobeWindow
         New(all, 54, static () => ClothesInventoryController.Instance.HasNewClothesInInventory());
         hair.Get<CustomizeHairTab>()!.IsNew = New(characteristics.tabs[2].button.Owner, 42, static () =>
             LooksInventoryController.Instance is var looks && (looks.HasNewHairColorInInventory() || looks.HasNewHairStyleInInventory()),
-            overhang: 2); // the mark is moved less far out of its corner, because the button "All" is directly beside it
+            overhang: 2); // the mark stays almost inside the button's corner, because the button "All" is directly beside it
         var clothesStore = Store("icon-wardrobe-store", "BUILDING_CLOTHES_STORE", 84);
         var styleStore = Store("icon-wardrobe-style", "BUILDING_STYLES_STORE", 422);
         var title = Ui.Ribbon(Ui.Key("Wardrobe_Title")).At(RectLayout.At(0, 1, 320, 104, 158, 50));

@@ -1,7 +1,8 @@
 namespace Fernhallow;
 
 /// <summary>
-/// State of an item in random selections (<see cref="DropTable"/>), with events for each selection. Each selection overwrites the values.
+/// Settings of an item for random selections from a <see cref="DropTable"/>. The events are raised before and after each selection from the
+/// table, and when this item is selected.
 /// </summary>
 public sealed class DropState
 {

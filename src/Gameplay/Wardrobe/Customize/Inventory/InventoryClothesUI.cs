@@ -118,7 +118,7 @@ public sealed class InventoryClothesUI : MenuWindow
         else Visualizer.OnPreviousCharacterPressed();
     }
 
-    /// <summary>Counts the changes of clothes and the changed neighbours for analytics.</summary>
+    /// <summary>Counts for analytics how often the player changes clothes, and for how many neighbours.</summary>
     public void OnSelectedCharacterClothe(StoreClotheItemData? newClothesData, string characterID)
     {
         if (newClothesData == null) return;

@@ -15,8 +15,9 @@ public sealed class CharCharacteristicsTab : Component
         Deselected,
     }
 
-    /// <param name="animateOnActivate">If true, the object is visible although the tab is not selected. If the selected tab shows the
-    /// object as well, the object grows to its full size when the player selects the tab.</param>
+    /// <summary>Object that a tab shows or hides.</summary>
+    /// <param name="animateOnActivate">Whether the object grows to its full size when the selected tab shows it. Such an object is also
+    /// visible while the tab is not selected.</param>
     public sealed record ActivatableObject(SceneObject gameObject, bool animateOnActivate);
 
     /// <summary>

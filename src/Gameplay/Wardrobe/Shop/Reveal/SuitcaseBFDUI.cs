@@ -158,7 +158,7 @@ public sealed class SuitcaseBFDUI : MenuWindow
         Select(item, null, null);
     }
 
-    // If the box had nothing left to give, the previous selection is kept.
+    // The list is empty if the box had nothing left to give. The window then keeps the item that it has shown before.
     private void OnClothes(List<StoreClotheItemData> items)
     {
         if (items is [var first, ..]) Select(first, null, null);
