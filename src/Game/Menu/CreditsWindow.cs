@@ -15,7 +15,7 @@ internal static class CreditsWindow
         return Ui.WindowCanvas(window, WindowIDs.CREDITS_WINDOW_ID, composed, order: 130);
     }
 
-    /// <summary>Picture of three neighbours with tools, as the makers of the game.</summary>
+    /// <summary>Picture of the makers of the game: three neighbours with tools.</summary>
     private static SceneObject Makers()
     {
         (string Who, string Tool, float Size)[] makers =

@@ -6,7 +6,7 @@ public sealed class MenuUI : MenuWindow
     private const int LongestRow = 4;
 
     /// <summary>
-    /// Largest number of entries with which the menu still has a button for the credits. The settings have such a button, too.
+    /// If the menu has more entries than this, it has no button for the credits. The player can still open the credits from the settings.
     /// </summary>
     private const int MaxEntriesWithCredits = 3;
 

@@ -11,7 +11,7 @@ public sealed class SheetToScript : DataAsset
 
     /// <param name="Gid">Number of the page in the address that a browser shows.</param>
     /// <param name="Guid">ID of the page, which stays the same when the page is renamed.</param>
-#pragma warning disable CS8981 // the data file uses this name
+#pragma warning disable CS8981 // the data file uses this lower-case name
     public sealed record sheet(string Name, string Gid, bool Enabled, string Guid);
 #pragma warning restore CS8981
 }

@@ -3,7 +3,7 @@ using System.Globalization;
 namespace Fernhallow;
 
 /// <summary>Example of a data file with arrays and dictionaries.</summary>
-#pragma warning disable CS8981 // the data file uses this name
+#pragma warning disable CS8981 // the data file uses this lower-case name
 public sealed class arrayTest : DataAsset
 #pragma warning restore CS8981
 {

@@ -1,7 +1,7 @@
 namespace Fernhallow;
 
 /// <summary>Test page for the three kinds of ads that give a reward.</summary>
-#pragma warning disable CS8981 // scenes use this name
+#pragma warning disable CS8981 // scenes refer to this class by its lower-case name
 public sealed class test : Component
 #pragma warning restore CS8981
 {

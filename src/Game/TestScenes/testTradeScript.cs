@@ -1,7 +1,7 @@
 namespace Fernhallow;
 
 /// <summary>Example of a service that can be bought. It only logs the purchase.</summary>
-#pragma warning disable CS8981 // stores use this name
+#pragma warning disable CS8981 // stores refer to this class by its lower-case name
 public sealed class testTradeScript : Component
 #pragma warning restore CS8981
 {

@@ -161,8 +161,8 @@ public sealed class MomentView : Component
     }
 
     /// <summary>
-    /// Lets the copy walk to the real neighbour, and then shows the real neighbour again. If a window opens meanwhile, the rest of the walk
-    /// is skipped.
+    /// Lets the copy of a neighbour walk to the real neighbour, and then shows the real neighbour again. If a window opens meanwhile, the
+    /// rest of the walk is skipped.
     /// </summary>
     private IEnumerator<Wait> WalkHome(CharacterAnimatorController copy, CharacterAnimatorController? neighbour)
     {

@@ -35,9 +35,9 @@ internal sealed class MusicHistory
     internal void RecordStart(string piece) => _records[piece] = (Time.RealSeconds, 0);
 
     /// <summary>
-    /// Selects the next piece of music at random from the half of the pieces that were played longest ago. At the beginning of a session,
-    /// only the first pieces of earlier sessions count as played, so that players with short sessions also hear all pieces. Two lively
-    /// pieces never follow each other.
+    /// Selects the next piece of music. Half of the pieces are candidates, namely those that were played longest ago, and one of them is
+    /// selected at random. At the beginning of a session, only the first pieces of earlier sessions count as played, so that players with
+    /// short sessions also hear all pieces. Two lively pieces never follow each other.
     /// </summary>
     /// <returns>The piece, and the seconds to wait before it is played.</returns>
     internal (AudioData Piece, float Seconds) Next(IReadOnlyList<AudioData> pieces)

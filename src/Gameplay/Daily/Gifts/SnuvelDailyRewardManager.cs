@@ -173,7 +173,7 @@ public sealed class SnuvelDailyRewardManager : DailyRewardsManager
     {
         var data = GetDailyRewardsSaveData();
         var gift = data.RewardsForTheWeek[data.CurrentDay];
-        // the box with clothes has its own sound
+        // A gift of clothes comes in a box that plays its own sound.
         if (gift.Type != TaskRewardType.Item) Zelt.AudioManager?.PlaySoundOneShotByName("Gift_SFX_UI");
         switch (gift.Type)
         {

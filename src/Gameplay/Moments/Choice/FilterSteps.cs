@@ -35,7 +35,8 @@ internal static class FilterSteps
         [.. candidates.Where(c => !c.data.exclusions.alwaysShow && draw() * 100 <= 100 - c.data.exclusions.showProbability)];
 
     /// <summary>
-    /// If several candidates have exactly the same speakers, returns all of them except a random one. Null if no candidate has a speaker.
+    /// If several candidates have exactly the same speakers, one of them is chosen at random, and all others are returned. Null if no
+    /// candidate has a speaker.
     /// </summary>
     /// <param name="overwritten">Activities that a dialogue has added to the scene. Candidates with the same speakers as these are not
     /// removed.</param>

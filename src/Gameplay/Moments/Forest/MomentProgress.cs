@@ -101,8 +101,8 @@ internal static class MomentProgress
     }
 
     /// <summary>
-    /// Keeps a moment available until the player has met it. Moments that were announced or that need a purchase come at once, and are not
-    /// admitted first.
+    /// Keeps a moment available until the player has met it. Moments that were announced or that need a purchase come at once, without a
+    /// call of <see cref="Admit"/>.
     /// </summary>
     internal static void HoldOpen(NActivityData moment)
     {

@@ -96,7 +96,7 @@ public sealed class BuildingsTutorialsSnuvel : Component
         if (_buildingData is not { } building)
         {
             Log.Info("No building data available.");
-            _purse?.Dispose(); // no guided purchase is left
+            _purse?.Dispose(); // no guided purchase is left that could wait for coins
         }
         else if (MainScene.GetPlacedBuildingById(building.ID, out _)) FinishBuildingTutorial(building.ID);
         else if (building.NeededBuilding is { } needed) CheckNeededBuilding(needed);

@@ -46,7 +46,8 @@ internal static class PlotsInSight
 
     /// <summary>
     /// Leaves out plots that larger buildings will need. Some buildings that the player hasn't bought yet need two adjacent plots. If there
-    /// aren't enough plots for all of them, the most expensive one goes without, because the player buys it last and has more land by then.
+    /// aren't enough plots for all of them, no plots are kept free for the most expensive building, because the player buys it last and has
+    /// more land by then.
     /// </summary>
     private static Vector3Int[] SparePairs(Vector3Int[] free, BuildingData building)
     {

@@ -27,7 +27,7 @@ public sealed class AvatarAnimatorController : Component, ITapped
     {
         if (!GameStates.Allows(PlayerAction.TriggerReaction)) return;
         Zelt.AudioManager?.PlaySoundOneShotByName("Hello_SFX_Gameplay");
-        if (Figure.Clip == GreetingAnimationOnce) Owner.Shake(5); // the figure is already waving
+        if (Figure.Clip == GreetingAnimationOnce) Owner.Shake(5); // a figure that is already waving only shakes
         else PlayGreetingsAnimationOnce();
     }
 

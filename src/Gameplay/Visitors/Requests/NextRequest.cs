@@ -87,7 +87,7 @@ internal static class NextRequest
         {
             var others = Others(neighbour);
             var speakers = SpeaksLittle(neighbour) ? others.FindAll(static n => !SpeaksLittle(n)) : [];
-            // long speeches are left to the more talkative neighbours, one of whom must be free to ask for the building
+            // A neighbour that speaks little doesn't ask for the building. Instead, a more talkative neighbour is kept free to do so.
             if (speakers.Count > 0) FreeOne(speakers);
             else if (FreeOne(others)) return Essential(neighbour, task);
         }
@@ -100,8 +100,8 @@ internal static class NextRequest
         CharactersManager.Instance!.CharactersInScene.FindAll(n => n != neighbour);
 
     /// <summary>
-    /// Whether the neighbour is available for work. Neighbours with a wish wait for the player, so at least one other must stay available,
-    /// or all work in the village would stop.
+    /// Whether the neighbour is available for work. Neighbours with a wish wait for the player and don't work. So at least one neighbour
+    /// without a wish is needed, or all work in the village would stop.
     /// </summary>
     private static bool IsFree(CharacterRequest neighbour) =>
         neighbour.State is >= CharacterState.AskingRequest and < CharacterState.Photo;

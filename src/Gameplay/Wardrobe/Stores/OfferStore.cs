@@ -48,7 +48,7 @@ public abstract class OfferStore<TOffer, TBox, TRecord> : WardrobeStore
         if (!Offer.Value.IsTimerActive) Offer.Change(StartTimer);
     }
 
-    /// <summary>Replaces the offers, after an ad if the currency requires it.</summary>
+    /// <summary>Replaces the offers. If the currency is <see cref="CurrencyType.Ad"/>, the player has to watch an ad first.</summary>
     private protected void Refresh(CurrencyType currency, bool noCost)
     {
         if (currency == CurrencyType.None) Log.Error("Currency type not found");
