@@ -87,7 +87,7 @@ public sealed class CameraController : Component
         Vector2 targetPosition, float minTimeMoving, float maxTimeMoving, float paddingUp = 0, float paddingDown = 0,
         float paddingLeft = 0, float paddingRight = 0, bool centerX = false, bool centerY = false)
     {
-        const float bottomMargin = 0.16f; // part of the screen's height that the controls at the lower edge cover
+        const float bottomMargin = 0.16f; // fraction of the screen's height that the controls at the lower edge cover
         Log.Info(
             ("FocusIfNotVisible method, targetPos: " + Text(targetPosition) + ", minMoveTime: " + Text(minTimeMoving) + ", maxMoveTime: "
             + Text(maxTimeMoving) + ", paddingUp: " + Text(paddingUp)

@@ -96,7 +96,8 @@ internal sealed class FigureBones
     internal SceneObject Bone(string path) => _bones[path].Bone;
 
     /// <summary>Attaches a group of a drawing to its joint.</summary>
-    /// <param name="worn">Whether the sprite is drawn for all figures. Such a sprite is moved to where this figure has the joint.</param>
+    /// <param name="worn">Whether the sprite belongs to clothes, hair or a face that all figures share. Such a sprite is moved to this
+    /// figure's own joint.</param>
     internal SpriteRenderer Add(Sprite picture, bool worn)
     {
         var group = picture.Name[(picture.Name.IndexOf('/') + 1)..];

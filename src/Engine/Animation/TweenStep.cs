@@ -23,7 +23,7 @@ public abstract class TweenStep : FeedbackStep
     protected override void OnPlay()
     {
         _tween?.Kill();
-        if (ReturnsToStart) OnReset(); // a step that is played again half-way would otherwise return to its current value and stay there
+        if (ReturnsToStart) OnReset(); // the old tween may have stopped half-way, so the property first gets its original value back
         _tween = StartTween(ReturnsToStart ? Seconds / 2 : Seconds).With(Ease);
         if (ReturnsToStart) _tween.Loop(backAndForth: true, times: 2);
         if (Player.Unscaled) _tween.Unscaled();

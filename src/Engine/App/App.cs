@@ -26,7 +26,8 @@ public static class App
     public static string? Icon { get; set; }
 
     /// <summary>
-    /// Model of the computer, as the manufacturer calls it. The network name is not used, because it often contains the name of the owner.
+    /// Model of the computer, as the manufacturer calls it. The computer's network name is not used, because it often contains the name of
+    /// the owner.
     /// </summary>
     public static string DeviceModel { get; } = $"{ReadModel() ?? "Computer"} ({RuntimeInformation.OSArchitecture})";
 
@@ -60,8 +61,8 @@ public static class App
     public static bool HasPictures => Services.PicturesFolder != null;
 
     /// <summary>
-    /// Folder for files that may be deleted at any time. It belongs to the player, because other users could place harmful files in a
-    /// shared folder.
+    /// Folder for files that may be deleted at any time. This folder belongs to the player. In a folder that all users share, another user
+    /// could place harmful files.
     /// </summary>
     public static string TemporaryFolder => Path.Combine(PersistentFolder, "temporary");
 
@@ -125,7 +126,7 @@ public static class App
     internal static void Close()
     {
         if (AskBeforeClosing?.Invoke() != true) Quit();
-        else if (Loop.IsPaused) BringToFront(); // a question in a minimised window can't be seen
+        else if (Loop.IsPaused) BringToFront(); // restores a minimised window, because the player couldn't see the question in it
     }
 
     private static string? ReadModel()

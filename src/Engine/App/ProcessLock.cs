@@ -17,7 +17,7 @@ public sealed partial class ProcessLock : IDisposable
 
     private const int AnyProcess = -1;
 
-    /// <summary>Answers to another process that has requested the window of this one.</summary>
+    /// <summary>Answers to a second process that has asked this one to bring its window to the front.</summary>
     private const byte IsInFront = 0, ShowsMessage = 1;
 
     /// <summary>Error codes with which the operating systems report that another process has locked a file.</summary>
@@ -62,7 +62,7 @@ public sealed partial class ProcessLock : IDisposable
     /// <returns>Null if the player continues in the other window.</returns>
     /// <exception cref="StartupException">The other process doesn't answer.</exception>
     public static ProcessLock? ClaimOrActivateOther(string folder) =>
-        Claim(folder) ?? (ActivateOther(folder) ? null : Claim(folder) // the other process may have ended meanwhile, so the folder is free
+        Claim(folder) ?? (ActivateOther(folder) ? null : Claim(folder) // tries again, because the other process may have ended meanwhile
             ?? throw Failure(StartupMessages.Current.OtherNotResponding));
 
     /// <summary>Brings the window of the process that uses the folder to the front.</summary>
@@ -90,7 +90,8 @@ public sealed partial class ProcessLock : IDisposable
 
     public void Dispose()
     {
-        _file?.Dispose(); // released before the connection is closed, because a waiting process then tries to lock the folder itself
+        // the lock is released before the connection is closed, because the waiting process then tries to lock the folder itself
+        _file?.Dispose();
         _ended.Cancel();
     }
 

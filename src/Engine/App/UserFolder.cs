@@ -53,7 +53,7 @@ public static class UserFolder
             DesktopHost.ReportFailure(string.Format(CultureInfo.InvariantCulture, StartupMessages.Current.SaveInTemporaryFolder, found));
             return found;
         }
-        if (found == null) return folder; // an earlier move was interrupted, and the old folder was deleted since then
+        if (found == null) return folder; // nothing is left to move, because the old folder was deleted after an interrupted move
         Log.Info($"The save has moved from {found} to {folder}.");
         try
         {

@@ -13,7 +13,7 @@ internal static class AssetReferences
         if (info.Type.IsSubclassOf(typeof(DataAsset)))
         {
             var type = info.CreateJsonPropertyInfo(typeof(string), JsonAssets.TypeName);
-            type.Set = static (_, _) => { }; // the value is ignored, because the type is already known here
+            type.Set = static (_, _) => { }; // "$type" has already been used to choose the class, so its value isn't stored in the asset
             info.Properties.Add(type);
         }
         for (var i = info.Properties.Count - 1; i >= 0; i--)

@@ -20,7 +20,7 @@ public static class ContentFile
     private static readonly ConcurrentDictionary<string, string> _awaited = new();
 
     /// <summary>Waits between two attempts to read a file. Tests replace this function to save time.</summary>
-#pragma warning disable RS0030 // the game can't continue without the file
+#pragma warning disable RS0030 // the thread may sleep here, because the game can't continue without the file
     internal static Action WaitBeforeRetry { get; set; } = static () => Thread.Sleep(100);
 #pragma warning restore RS0030
 

@@ -119,7 +119,7 @@ public static class InstallCheck
         }
         catch (OperationCanceledException)
         {
-            return ""; // the player has closed the game before it began, so there is nothing to save
+            return ""; // counts as damage, so that nothing is saved: the player has closed the game before it began
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or FormatException)
         {

@@ -41,8 +41,8 @@ public static class JsonAssets
     }
 
     /// <summary>
-    /// Prepares for reading assets of these types. Otherwise, the first asset would take as long as a hundred others. Can be called on any
-    /// thread.
+    /// Prepares the JSON reader for assets of these types. Without this call, the first asset would take as long to read as a hundred
+    /// others. Can be called on any thread.
     /// </summary>
     public static void Prepare(params ReadOnlySpan<Type> types)
     {

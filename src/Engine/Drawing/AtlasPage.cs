@@ -26,7 +26,7 @@ public sealed class AtlasPage
 
     private static readonly TaskCompletionSource<bool> _drawsInMemory = new(TaskCreationOptions.RunContinuationsAsynchronously);
 
-    /// <summary>Pages that are released when they are unused. Contains only those that are loaded or being loaded.</summary>
+    /// <summary>Loaded pages, and pages that are being loaded, that are released after some time without use.</summary>
     private static readonly List<AtlasPage> _evictablePages = [];
 
     /// <summary>Pages that were read and will soon be visible, so they are copied to the graphics card in advance.</summary>
@@ -100,8 +100,8 @@ public sealed class AtlasPage
     internal int SpriteCount { get; set; }
 
     /// <summary>
-    /// Whether one sprite fills the page, such as a sky. Such a page isn't compressed: all of it would be unpacked again in the frame that
-    /// shows it, and it is released soon anyway.
+    /// Whether one sprite fills the page, such as a sky. Such a page isn't compressed: the frame that shows the sprite would have to unpack
+    /// the whole page, which is released soon anyway.
     /// </summary>
     internal bool HasSingleSprite => SpriteCount == 1 && (IsEvictable || IsShortLived);
 
@@ -144,8 +144,8 @@ public sealed class AtlasPage
     internal SKImage? Cut(SKRect region) => LoadedPixels?.Cut(SKRectI.Round(ToImageRegion(region)));
 
     /// <summary>
-    /// Returns the pixels of a region with a margin of one pixel on each side that isn't at the edge of the page. Also returns the position
-    /// of the region in this image.
+    /// Returns the pixels of a region and a margin of one pixel around it. The margin is missing on sides where the region touches the edge
+    /// of the page. Also returns the position of the region in this image.
     /// </summary>
     internal (SKImage Image, SKRect Part)? CutWithMargin(SKRect region)
     {
@@ -305,10 +305,10 @@ public sealed class AtlasPage
     {
         await Task.Delay(_retryDelay, Time.Device).ConfigureAwait(false);
         var fresh = new Lazy<PagePixels>(Read);
-        if (fresh.Value.Size.IsEmpty) return; // this attempt has failed, too, and has started the next one
+        if (fresh.Value.Size.IsEmpty) return; // the file is still locked, and Read has started the next attempt
         MainThread.Post(() =>
         {
-            if (!IsLoaded || !_pixels.Value.Size.IsEmpty) // the page isn't needed any more
+            if (!IsLoaded || !_pixels.Value.Size.IsEmpty) // the page was released meanwhile, or another attempt has loaded it
             {
                 fresh.Value.Release();
                 return;
@@ -329,7 +329,8 @@ public sealed class AtlasPage
             var fresh = Read();
             MainThread.Post(() =>
             {
-                if (_pixels != before || fresh.Step != WantedStep || fresh.Size.IsEmpty) // the window has changed again
+                // the pixels are out of date, because the window or the page has changed again
+                if (_pixels != before || fresh.Step != WantedStep || fresh.Size.IsEmpty)
                 {
                     fresh.Release();
                     return;

@@ -1,7 +1,7 @@
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// Target position and zoom of a camera. Both are stored as they were set, while the camera itself stays within <see cref="Bounds"/>. The
+/// Target position and zoom of a camera. The target may lie outside of <see cref="Bounds"/>, but the camera itself stays within them. The
 /// camera follows after the late frame hooks, and immediately when code changes this component.
 /// </summary>
 public sealed class CameraRig : Component
@@ -43,8 +43,8 @@ public sealed class CameraRig : Component
     public IReadOnlyList<Vector2> CenterLimits { get; set; } = [];
 
     /// <summary>
-    /// Part of the picture's height that is covered by controls at the lower edge. The picture may extend below the bounds by this part, so
-    /// that the lowest objects can be seen above the controls.
+    /// Fraction of the picture's height that is covered by controls at the lower edge. The picture may extend below the bounds by this
+    /// fraction, so that the lowest objects can be seen above the controls.
     /// </summary>
     public float CoveredHeight { get; init; }
 

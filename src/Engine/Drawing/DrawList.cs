@@ -103,7 +103,7 @@ internal sealed class DrawList
         }
         else if (_changed || _unsortedFrom < _items.Count)
         {
-            // The list is nearly sorted: objects rarely overtake each other, and then mostly the next one in the list.
+            // The list is nearly sorted: two objects rarely change their order, and if they do, they are mostly neighbours in the list.
             var items = CollectionsMarshal.AsSpan(_items);
             for (var i = 1; i < items.Length; i++)
             {
@@ -158,7 +158,9 @@ internal sealed class DrawList
         }
     }
 
-    /// <summary>Returns all groups that contain a renderer, from the outermost one, and the renderer itself.</summary>
+    /// <summary>
+    /// Returns all groups that contain a renderer, from the outermost to the innermost one, followed by the renderer itself.
+    /// </summary>
     private static List<Renderer> GroupChain(Renderer renderer)
     {
         var chain = new List<Renderer>();

@@ -48,7 +48,7 @@ internal static class FramePainter
     /// <summary>Checks whether the graphics card has lost its content. Null without a graphics card.</summary>
     internal static Func<bool>? IsContextLost { get; set; }
 
-    /// <summary>Surface with the drawn frame. Set from the end of drawing until the end of the frame.</summary>
+    /// <summary>Surface with the drawn frame. Null except between the end of drawing and the end of the frame.</summary>
     internal static SKSurface? Surface { get; private set; }
 
     internal static void Draw(SKCanvas canvas, int pixelWidth, int pixelHeight, float displayScale)

@@ -14,7 +14,7 @@ internal sealed class GroupCache
     /// <summary>Largest factor by which the image is stretched while the camera zooms.</summary>
     private const float MaxStretch = 1.6f;
 
-    /// <summary>Number of frames without a change of the light after which a tinted copy of the image is created.</summary>
+    /// <summary>Number of frames for which the light must stay the same before a tinted copy of the image is created.</summary>
     private const int StableFrames = 3;
 
     private static readonly SKSamplingOptions _smooth = new(SKFilterMode.Linear);
@@ -27,7 +27,8 @@ internal sealed class GroupCache
     private SKImage? _image;
     private SKImage? _tintedImage;
     private int _stableFrames;
-    private SKRectI _area; // in pixels of the world at this zoom, with y upwards, so Top is the smaller value
+    // part of the world that the image shows, in pixels at this zoom; y points upwards, so Top is smaller than Bottom
+    private SKRectI _area;
     private float _scale;
     private float _asked;
     private int _frame;
@@ -78,7 +79,7 @@ internal sealed class GroupCache
         _area.Left * stretch <= view.Left && _area.Top * stretch <= view.Top
             && _area.Right * stretch >= view.Right && _area.Bottom * stretch >= view.Bottom;
 
-    /// <summary>Returns up to four rectangles that cover the whole area except for its known part.</summary>
+    /// <summary>Returns up to four rectangles that together cover the whole area except for the known part.</summary>
     private static SKRectI[] Subtract(SKRectI known, SKRectI whole) => known.IsEmpty ? [whole] :
     [
         whole with { Bottom = known.Top }, whole with { Top = known.Bottom },

@@ -74,7 +74,8 @@ internal sealed unsafe class PackedPixels
         return new((uint*)(pixels.GetPixels() + line * pixels.RowBytes) + from, Math.Min(Piece, Width - from));
     }
 
-    /// <returns>Number of words that are needed. If the target is empty, they are only counted.</returns>
+    /// <returns>Number of 32-bit values that the compressed line needs. If the target is empty, the values are counted but not
+    /// written.</returns>
     private static int Pack(ReadOnlySpan<uint> line, Span<uint> into)
     {
         var (count, plain) = (0, 0);

@@ -3,8 +3,8 @@ using SkiaSharp;
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// Pixels of an atlas page. They are stored as one image, or compressed, so that sprites are extracted when they are needed. A graphics
-/// card has its own copy. Use this class only on the game's thread, except for <see cref="Pack"/>.
+/// Pixels of an atlas page, as one image or in a compressed form from which single sprites are extracted. A graphics card has its own copy.
+/// Use this class only on the game's thread, except for <see cref="Pack"/>.
 /// </summary>
 /// <param name="step">Number of pixels of the page in one stored pixel: 2 if the page was loaded at half its size.</param>
 internal sealed class PagePixels(SKImage? image, int step)

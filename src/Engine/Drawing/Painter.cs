@@ -27,8 +27,8 @@ public sealed class Painter
     private const float MinClear = 0.25f;
 
     /// <summary>
-    /// Sprites with at least this area, in pixels of the surface, are drawn faster in a drawing call of their own. Smaller sprites are
-    /// drawn together.
+    /// Smallest area, in pixels of the surface, at which a sprite gets a drawing call of its own. For large sprites this is faster. Smaller
+    /// sprites are drawn together.
     /// </summary>
     private const float LargePiece = 1000;
 
@@ -323,11 +323,12 @@ public sealed class Painter
     }
 
     /// <summary>
-    /// Returns how much of the middle of a nine-slice sprite is drawn. If there is little space, a part is enough, because it looks the
-    /// same everywhere, and a graphics card would blur the squeezed middle. If there is nearly enough space, the whole middle is drawn,
-    /// because it may contain details.
+    /// Returns the length of the middle of a nine-slice sprite that is drawn; the rest is cut off. If there is much less space than the
+    /// middle needs, only the fitting part is drawn, because a graphics card would blur a squeezed middle. Otherwise the whole middle is
+    /// drawn, because it may contain details.
     /// </summary>
     /// <param name="fitting">Length for which there is space.</param>
+    /// <param name="whole">Full length of the middle.</param>
     private static float NeededLength(float whole, float fitting) =>
         fitting < whole * MinWhole && whole - fitting > MinCut ? fitting : whole;
 

@@ -21,7 +21,7 @@ public sealed class ParticleEmitter : Renderer, IHasTint
     /// <summary>Number of particles that are emitted at once when the emitter starts.</summary>
     public int BurstCount { get; set; }
 
-    /// <summary>Seconds for which particles are emitted. The last ones continue to fly. 0 for no limit.</summary>
+    /// <summary>Seconds for which particles are emitted. 0 for no limit. The last particles continue to fly after this time.</summary>
     public float Duration { get; set; }
 
     public bool PlaysAtStart { get; set; }

@@ -78,7 +78,7 @@ internal sealed class ScaledSpriteCache
         foreach (var cached in _cachedSprites.Values) cached.Image.Dispose();
         _cachedSprites.Clear();
         Array.Clear(_seen);
-        _painter = new Painter(); // the old painter still holds data of its last frame
+        _painter = new Painter(); // a new painter, because the old one still holds data of its last frame
         (_frame, _prepared) = (1, 0);
     }
 
@@ -133,7 +133,7 @@ internal sealed class ScaledSpriteCache
         var size = new Vector2(MathF.Ceiling(shown.Max.X), MathF.Ceiling(shown.Max.Y)) - min;
         if (size.X < 1 || size.Y < 1) return false;
         if (shown.Max.X <= 0 || shown.Max.Y <= 0 || shown.Min.X >= painter.Size.X || shown.Min.Y >= painter.Size.Y) return true;
-        sprite.Page?.MarkUsed(); // the page is needed for another copy as soon as the sprite moves or grows
+        sprite.Page?.MarkUsed(); // keeps the page loaded, because another copy is needed as soon as the sprite moves or grows
 
         var color = (tint with { A = 1 }).Packed;
         var fraction = (shown.Min - min) * 8;

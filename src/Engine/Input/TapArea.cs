@@ -14,7 +14,7 @@ public sealed class TapArea : Component
     });
 
     /// <summary>
-    /// Only area that reacts to taps while it is active. Other areas, and UI elements that are part of the world, are ignored.
+    /// If set, only this area reacts to taps while it is active. All other areas, and UI elements that are part of the world, are ignored.
     /// </summary>
     public static TapArea? Exclusive { get; set; }
 
@@ -89,7 +89,7 @@ public sealed class TapArea : Component
 
     private bool Encloses(Vector2 world)
     {
-        if (!Matrix3x2.Invert(Owner.Transform.LocalToWorld, out var back)) return false; // the scale is 0
+        if (!Matrix3x2.Invert(Owner.Transform.LocalToWorld, out var back)) return false; // an object with the scale 0 can't be tapped
         var local = Vector2.Transform(world, back);
         if (Points.Count > 0) return IsInPolygon(Points, local);
         if (!Rect.Contains(local)) return false;

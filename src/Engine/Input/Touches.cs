@@ -128,8 +128,9 @@ public static class Touches
     {
         Gestures.Clear();
         ClickDebounce.Update();
-        foreach (var finger in Fingers.Down) finger.Pointer.Delta = Vector2.Zero; // a finger that doesn't move sends no events
-        // The object under a mouse that doesn't move may have changed.
+        // a finger that stops sends no event, so its last movement would count again in the next frame
+        foreach (var finger in Fingers.Down) finger.Pointer.Delta = Vector2.Zero;
+        // Another object may have appeared under a mouse that doesn't move.
         if (_mouseSeen && Fingers.Count == 0) EventSystem.HoverOver(_mouse.Over = EventSystem.Front(_mouse.Position), _mouse);
     }
 
@@ -188,7 +189,8 @@ public static class Touches
         var pointer = finger.Pointer;
         Fingers.Remove(finger);
         ClickDebounce.Remember(finger, cancelled);
-        if (!cancelled) pointer.Over = EventSystem.Left(pointer); // another finger may have opened a window there
+        // finds the object again, because another finger may have opened a window there
+        if (!cancelled) pointer.Over = EventSystem.Left(pointer);
         if (finger.StartedOverUI)
         {
             var isMissed = !cancelled && pointer is { CanClick: true, HasTravelled: false, Over: not null };

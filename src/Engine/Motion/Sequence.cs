@@ -1,7 +1,8 @@
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// Plays tweens, pauses and calls one after another. Each tween is created when its turn comes, so it starts from the value at this time.
+/// Runs tweens, pauses and callbacks one after another. Each tween is created when its turn comes, so it starts from the value at this
+/// time.
 /// </summary>
 public sealed class Sequence
 {
@@ -56,7 +57,7 @@ public sealed class Sequence
         return this;
     }
 
-    /// <param name="complete">Finishes all remaining steps immediately and makes their calls.</param>
+    /// <param name="complete">Whether all remaining steps are finished immediately, including their callbacks.</param>
     public void Kill(bool complete = false)
     {
         if (!Running) return;

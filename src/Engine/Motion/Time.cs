@@ -13,7 +13,7 @@ public static class Time
 
     /// <summary>
     /// Longest part of a frame, in seconds, that counts for <see cref="PresentedSeconds"/>. The player sees the same image during the whole
-    /// frame, and a longer look shows nothing new.
+    /// frame, so a longer frame doesn't help to notice a change.
     /// </summary>
     private const double MaxPresentedFrame = 0.125;
 

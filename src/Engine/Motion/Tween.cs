@@ -75,7 +75,7 @@ public sealed class Tween
         return this;
     }
 
-    /// <summary>Uses the number that was given as the length in seconds as a speed instead, in units per second.</summary>
+    /// <summary>Treats the length of the tween as a speed in units per second instead of a time in seconds.</summary>
     public Tween BySpeed()
     {
         _bySpeed = true;

@@ -4,7 +4,7 @@ namespace Fernhallow.Engine;
 
 /// <summary>
 /// Desktop file that describes the program to the desktops of Linux. Without this file, they show the program's id instead of its name, and
-/// a general icon. The file also adds the game to the player's list of programs.
+/// a generic icon. The file also adds the game to the player's list of programs.
 /// </summary>
 public static class DesktopEntry
 {

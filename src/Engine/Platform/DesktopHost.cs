@@ -82,7 +82,8 @@ public static class DesktopHost
         Screen.SetSize(width, height, options.Scale > 0 ? options.Scale : 1);
         var surface = SKSurface.Create(FramePainter.SoftwareImageInfo(width, height));
         var run = new TimedRun(options, frame);
-        // held for the whole run, because this thread never waits for the system without a window
+        // The lock is held for the whole run. Without a window, this thread never waits for the window system, so no other thread has to
+        // save the game in its place.
         using var scope = Loop.FrameLock.EnterScope();
         Loop.Start();
         while (!Loop.QuitRequested && !run.IsOver)

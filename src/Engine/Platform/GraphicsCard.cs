@@ -59,7 +59,7 @@ internal sealed unsafe class GraphicsCard : IDisposable
     {
         var gl = window == null || _isLossSimulated ? null : SDL_GL_CreateContext(window);
         if (gl == null) return null;
-        // Without this filter, the process crashes on systems that create windows with GLX.
+        // This filter hides the functions of EGL. With them, the process would crash on systems that create windows with GLX.
         using var found = GRGlInterface.CreateOpenGl(
             static name => name.StartsWith("egl", StringComparison.Ordinal) ? 0 : SDL_GL_GetProcAddress(name));
         var largest = found == null ? 0 : LargestTexture();
@@ -88,7 +88,7 @@ internal sealed unsafe class GraphicsCard : IDisposable
 
     public void Dispose()
     {
-        _context.AbandonContext(); // OpenGL itself deletes everything on the card
+        _context.AbandonContext(); // the drawing library must not delete its objects on the card, because OpenGL itself deletes them
         (FramePainter.GpuContext, FramePainter.IsContextLost) = (null, null);
         _mark?.Dispose();
         _context.Dispose();

@@ -65,7 +65,7 @@ internal sealed unsafe class WindowedGame : IDisposable
         Loop.Start();
         SDL_AddEventWatch(&DrawWhileResizing, 0);
         _window.WatchSessionEnd();
-        // the game was in full screen when it last ended
+        // restores full screen if the game was in full screen when it last ended
         if (Preferences.GetInt(FullScreenKey) == 1) _window.IsFullScreen = _isFullScreen = true;
         while (!Loop.QuitRequested && !_run.IsOver)
         {
@@ -79,10 +79,10 @@ internal sealed unsafe class WindowedGame : IDisposable
                 _sound.PollSafely(static () => SDL_WaitEventTimeout(null, 250));
                 Loop.RunBackgroundTick();
                 FramePainter.PurgeUnusedResources();
-                _last = Stopwatch.GetTimestamp(); // so that the next frame has a normal length
+                _last = Stopwatch.GetTimestamp(); // the pause doesn't count as a part of the next frame
                 continue;
             }
-            Frame(Math.Max(began, _last)); // frames may have run while the player was resizing the window
+            Frame(Math.Max(began, _last)); // the later time counts, because frames may have run while the player was resizing the window
             UseRemainingTime(began, Loop.HasFocus ? _window.RefreshRate : UnfocusedRate);
         }
         SDL_RemoveEventWatch(&DrawWhileResizing, 0);
@@ -160,7 +160,7 @@ internal sealed unsafe class WindowedGame : IDisposable
         var measured = (float)Stopwatch.GetElapsedTime(_last, now).TotalSeconds;
         _last = now;
         lock (Loop.FrameLock) _run.Step();
-        // The first scene is created without a limit, because the window waits for it.
+        // The first scene is created without a time limit per frame, because the window waits for it.
         if (Scenes.Active != null) Scenes.ComposeBudget = _composeBudget;
         Loop.Frame(MathF.Min(measured, Time.MaxDelta), measured);
         _window.Draw(_run.TakeShot());

@@ -37,7 +37,7 @@ internal static unsafe class XEvents
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static SDLBool Read(nint data, nint e)
     {
-        var input = *(int*)e == GenericEvent ? *(nint*)(e + 48) : 0; // XIDeviceEvent
+        var input = *(int*)e == GenericEvent ? *(nint*)(e + 48) : 0; // address of the XIDeviceEvent, which only generic events contain
         _clicked = null;
         if (input != 0 && *(int*)(e + 36) is var kind and (ButtonPress or ButtonRelease))
         {

@@ -41,7 +41,8 @@ internal sealed class MixedVoice(Mixer mixer) : ISoundVoice
         var reader = clip.Open(from, loop);
         using var _ = mixer.EnterLock();
         if (_reader != null && !_isEnding) FadeOutPrevious();
-        (_reader, _rate, _held, _at) = (reader, clip.Rate, 1, 1); // a silent pair of samples comes before the first one
+        // one silent pair of samples is held already, because interpolation also needs the pair before the first one
+        (_reader, _rate, _held, _at) = (reader, clip.Rate, 1, 1);
         Array.Clear(_pairs, 0, 2);
         (_isPaused, _isEnding, _isNew) = (false, false, from < 0.001);
         _step = _pitch * _rate / Mixer.Rate;
@@ -128,7 +129,8 @@ internal sealed class MixedVoice(Mixer mixer) : ISoundVoice
         if (_pairs.Length < wanted * 2 + 8) Array.Resize(ref _pairs, wanted * 2 + 8);
         if (wanted > _held) _held += _reader!.Read(_pairs.AsSpan(_held * 2, (wanted - _held) * 2));
         if (!_reader!.IsOver || wanted <= _held) return false;
-        Array.Clear(_pairs, _held * 2, 4); // two silent pairs of samples follow the last one
+        // two silent pairs of samples are added, because interpolation also needs the pairs after the last one
+        Array.Clear(_pairs, _held * 2, 4);
         _held += 2;
         return true;
     }

@@ -142,7 +142,7 @@ public sealed class SoundSource : Component
         if (Sounds.Device is var device && device != _device)
         {
             _voice?.Dispose();
-            _voice = null; // on another device, the clip continues at its current position
+            _voice = null; // the new device needs a new voice, which continues the clip at its current position
         }
         if (_voice == null && Clip.Seconds > 0) // the length is 0 while another program has locked the file
         {

@@ -14,7 +14,8 @@ internal sealed class StreamedSound : SoundReader
     private const float Full = short.MaxValue;
 
     private readonly Lock _lock = new();
-    private readonly short[] _ready = new short[Ahead * 2]; // 16 bits need half the memory, and the file isn't more exact
+    // samples of 16 bits, because they need half the memory of floats, and the file isn't more exact
+    private readonly short[] _ready = new short[Ahead * 2];
     private readonly float[] _part = new float[Part * 2];
     private readonly float[] _before = new float[Seam * 2];
     private readonly string _file;

@@ -56,13 +56,14 @@ public static class AtomicFile
                 stream.Flush();
                 Disk.Flush(stream.SafeFileHandle); // otherwise, after a power failure the file may have its new name but lack its content
             }
-#pragma warning disable RS0030 // this code runs on a background thread in nearly all cases
+#pragma warning disable RS0030 // the thread may sleep here, because it is a background thread in nearly all cases
             for (var attempt = 1; !TryMove(temporary, file, backup, isLast: attempt == MaxAttempts); attempt++) Thread.Sleep(_retryDelay);
 #pragma warning restore RS0030
         }
         catch
         {
-            if (File.Exists(temporary)) File.Delete(temporary); // incomplete, for example because the disk is full
+            // an incomplete file is left after an error, for example if the disk is full
+            if (File.Exists(temporary)) File.Delete(temporary);
             throw;
         }
     }

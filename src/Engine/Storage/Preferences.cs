@@ -41,7 +41,7 @@ public static class Preferences
     /// </summary>
     public static bool IsWriteFailing => _states is { HasFailed: true };
 
-    /// <summary>Whether writing fails because access to the folder is denied. Free disk space doesn't help then.</summary>
+    /// <summary>Whether writing fails because access to the folder is denied, and not because the disk is full.</summary>
     public static bool IsAccessDenied => _states is { HasFailed: true, IsAccessDenied: true };
 
     /// <summary>
@@ -151,7 +151,8 @@ public static class Preferences
             Flush();
             lock (_gate)
             {
-                (_snapshot, _hasChanged) = (null, true); // a snapshot that could not be written belongs to the previous save
+                // discards a snapshot that could not be written, because it belongs to the previous save
+                (_snapshot, _hasChanged) = (null, true);
                 if (!keepsValues)
                 {
                     _values.Clear();

@@ -12,7 +12,7 @@ namespace Fernhallow.Engine;
 /// </summary>
 public static class RecordJson
 {
-    private const int DeepestRecord = 10; // a record that contains its own type would never end
+    private const int DeepestRecord = 10; // limit for records that contain their own type, because writing them would never end
 
     public static string Write(object? record)
     {

@@ -3,10 +3,10 @@ using System.Globalization;
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// Saved states of the preferences in a folder. Each state is a small file, which is written in one step under a new name and never
-/// changed. <see cref="StateTree"/> tells which state is based on which. The game opens the latest state, and tells the player once about
-/// any other save in the folder. A run of the game deletes only its own states, except in <see cref="Tidy"/>, and always keeps the last
-/// one of each day. Use this class on one thread at a time.
+/// Saved states of the preferences in a folder. A save is a series of states, each of which is based on the one before. Each state is a
+/// small file, which is written in one step under a new name and never changed. <see cref="StateTree"/> tells which state is based on
+/// which. The game opens the latest state, and tells the player once about any other save in the folder. A run of the game deletes only its
+/// own states, except in <see cref="Tidy"/>, and always keeps the last one of each day. Use this class on one thread at a time.
 /// </summary>
 internal sealed partial class SavedStates
 {
@@ -64,7 +64,7 @@ internal sealed partial class SavedStates
     }
 
     /// <summary>Waits between two attempts to read a state. Tests replace this function to save time.</summary>
-#pragma warning disable RS0030 // no frame runs yet
+#pragma warning disable RS0030 // the thread may sleep here, because no frame runs yet
     internal static Action WaitBeforeRetry { get; set; } = static () => Thread.Sleep(250);
 #pragma warning restore RS0030
 
@@ -101,7 +101,7 @@ internal sealed partial class SavedStates
     /// <summary>Whether the last write has failed.</summary>
     internal bool HasFailed { get; private set; }
 
-    /// <summary>Whether the last write has failed because access to the folder is denied. Free disk space doesn't help then.</summary>
+    /// <summary>Whether the last write has failed because access to the folder is denied, and not because the disk is full.</summary>
     internal bool IsAccessDenied { get; private set; }
 
     internal static string FolderIn(string folder) => Path.Combine(folder, "saves");

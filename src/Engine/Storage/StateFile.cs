@@ -33,7 +33,7 @@ internal sealed partial record StateFile(string Path, StateName? Name, StateName
         // macOS adds hidden files whose names begin with a dot.
         if (file.StartsWith('.') || Form().Match(file) is not { Success: true } form) return null;
         var name = new StateName(form.Groups["start"].Value, NumberIn("count"));
-        if (name.Time is not { Year: < 9999 }) return null; // no later name would be possible
+        if (name.Time is not { Year: < 9999 }) return null; // ignores names with the last possible year, because no later name could follow
         StateName? origin = form.Groups["origin"].Success ? new StateName(form.Groups["origin"].Value, NumberIn("last")) : null;
         return new StateFile(path, name, origin, form.Groups["how"].Value == "instead of");
 

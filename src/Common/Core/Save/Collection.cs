@@ -95,8 +95,8 @@ public sealed class CollectionController
     internal void ClearNames() => CollectionsNames.Clear();
 
     /// <summary>
-    /// Searches for a collection by name. The search allocates memory. Inside the calling method, it would do so at each access to a
-    /// variable, even if no search is needed.
+    /// Searches for a collection by name. This is a separate method, because its lambda allocates memory. In the calling method, each
+    /// access to a variable would allocate this memory, even if no search is needed.
     /// </summary>
     private Collection? FindUncached(string name) => Collections.Find(c => c.nameCollection == name);
 }

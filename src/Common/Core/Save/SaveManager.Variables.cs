@@ -29,7 +29,8 @@ public static partial class SaveManager
         GetPersistentVariable(SaveScritableFile.GetVariableID(collectionName, variableName), out def, DefaultValue);
 
     /// <summary>
-    /// Returns the value of a variable in a collection. The default is required, because two texts alone mean an id and a default.
+    /// Returns the value of a variable in a collection. The third argument is required, because a call with only two texts means an id and
+    /// a default.
     /// </summary>
     public static T? GetPersistentVariable<T>(string collectionName, string variableName, T? DefaultValue) =>
         GetPersistentVariable(SaveScritableFile.GetVariableID(collectionName, variableName), DefaultValue);

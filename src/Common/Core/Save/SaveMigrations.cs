@@ -80,7 +80,7 @@ public static class SaveMigrations
             }
             catch (FormatException)
             {
-                return text; // the record can't be read at all
+                return text; // the record can't be read at all, so it stays as it is
             }
         }
 

@@ -9,14 +9,14 @@ namespace Fernhallow;
 public sealed record PurchasedProduct(string Id, string StoreId, string TransactionId, string Currency, decimal Price, string Receipt);
 
 /// <summary>A product and its price in US dollars.</summary>
-/// <param name="ApplePriceTier">Price level, for the shop that has levels instead of free prices.</param>
+/// <param name="ApplePriceTier">Number of the price tier, for the shop that has a fixed list of prices.</param>
 public sealed record CatalogueItem(string Id, int ApplePriceTier, decimal GooglePrice);
 
 public sealed partial class ZVAnalyticsAdapter
 {
     private const int MaxTransactionLength = 99;
 
-    /// <summary>Prices of levels 51 to 72, in US dollars. The lower levels cost 0.99, 1.99 and so on.</summary>
+    /// <summary>Prices of the tiers 51 to 72, in US dollars. The lower tiers cost 0.99, 1.99 and so on.</summary>
     private static readonly double[] _highTiers =
     [
         54.99, 59.99, 64.99, 69.99, 74.99, 79.99, 84.99,
@@ -64,7 +64,7 @@ public sealed partial class ZVAnalyticsAdapter
         }
     }
 
-    /// <returns>Price in US dollars, or 0 for a level that doesn't exist.</returns>
+    /// <returns>Price in US dollars, or 0 for a tier that doesn't exist.</returns>
     public static double GetPriceByApplePriceTier(int applePriceTier) => applePriceTier switch
     {
         >= 1 and <= 50 => Math.Round(applePriceTier - 0.01, 2),

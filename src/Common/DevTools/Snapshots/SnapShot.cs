@@ -46,7 +46,7 @@ public sealed class SnapShot
     {
     }
 
-    private SnapShot() { } // for reading the saved list
+    private SnapShot() { } // used when the saved list is read
 
     /// <summary>Number under which other testers find the snapshot, or -1 if it was not uploaded.</summary>
     public int IDServer { get => idServer; set => idServer = value; }

@@ -26,7 +26,8 @@ public sealed partial class CheatsManager
             var isAway = currentBranchId != 0 && Preferences.Has(OriginalKey);
             var before = last?.Filename ?? (isAway ? Preferences.GetText(RestoresKey) : "");
             var made = new SnapShot(NTimeManager.CurrentTime, before, "", type, lastSnapshotID);
-            made.Filename = FreeName(made.Filename); // the game's clock may stand still, and then two snapshots get the same name
+            // makes the name unique, because two snapshots get the same name while the game's clock stands still
+            made.Filename = FreeName(made.Filename);
             File.WriteAllText(SnapshotFile(made.Filename), JSON);
             snapShot.Add(made);
             lastSnapshotID++;

@@ -67,7 +67,7 @@ public sealed class ObjectState
     public required string NombreEstado { get; init; }
     public bool RepetirEnLoop { get; init; }
 
-    /// <summary>Seconds between the last object's animation and the end of the state, or its repetition.</summary>
+    /// <summary>Seconds between the end of the last animation and the end or repetition of the state.</summary>
     public float DelayAntesDeReiniciar { get; init; }
     public IReadOnlyList<AnimacionObjeto> Objetos { get; init; } = [];
 }

@@ -67,8 +67,8 @@ public class PlaceableObject : Component
     public virtual void Init(PlaceableObject_SaveData saveData, PlacingObjectState initialState)
     {
         MySaveData = saveData;
-        // The object marks its cells on the grid with this direction and position. Later the saved ones are used to clear the cells, so
-        // both must be equal.
+        // The object marks its cells on the grid with this direction and position. When the object is removed, its cells are cleared with
+        // the saved direction and position, so these must be equal.
         CurrentDirection = saveData.Direction;
         CurrentCoord = saveData.Coord;
         SetPlacingState(initialState);

@@ -57,15 +57,15 @@ public static class GameStates
     }
 
     /// <summary>
-    /// Whether the game may start something by itself: no state is active or has just ended, and the player is not tapping. The caller
-    /// waits for this value and then enters a state at once, so that the next caller has to wait: <c>yield return Wait.Until(static () =>
-    /// GameStates.CanInterrupt); using (GameStates.Enter(GameState.Modal, this)) { … }</c>
+    /// Whether the game may start something by itself: no state is active, the last one ended some time ago, and the player is not tapping.
+    /// The caller waits for this value and then enters a state at once, so that the next caller has to wait: <c>yield return
+    /// Wait.Until(static () => GameStates.CanInterrupt); using (GameStates.Enter(GameState.Modal, this)) { … }</c>
     /// </summary>
     public static bool CanInterrupt => CanInterruptFor(null) && NoInputFor(IdleSeconds);
 
     /// <summary>
-    /// Whether no state is active or has just ended. In contrast to <see cref="CanInterrupt"/>, the player may be tapping. For components
-    /// that have the player's attention already.
+    /// Whether no state is active and the last one ended some time ago. In contrast to <see cref="CanInterrupt"/>, the player may be
+    /// tapping. For components that have the player's attention already.
     /// </summary>
     /// <param name="holder">Component whose own states are ignored.</param>
     /// <param name="ignored">Other states to ignore. For example, a step of a tutorial must not wait for the end of the tutorial.</param>
@@ -86,8 +86,8 @@ public static class GameStates
         Current == GameState.Free && Fingers.Count == 0 && Time.RealSeconds - Touches.LastTime > LongIdleSeconds;
 
     /// <summary>
-    /// Whether the player has touched nothing for this many seconds, 3 at most. After a long time without a break, a very short pause is
-    /// enough, so that the game doesn't wait for ever.
+    /// Whether the player has touched nothing for this many seconds. Don't pass more than 3 seconds. If the player has made no break for a
+    /// long time, a very short pause is enough, so that the game doesn't wait for ever.
     /// </summary>
     public static bool NoInputFor(float seconds) => Fingers.Count == 0
         && Time.RealSeconds - Touches.LastTime >= (_busySeconds > MaxWaitSeconds ? QuickTapSeconds : seconds);

@@ -118,7 +118,7 @@ public partial class HttpPasswordRequest : Component
                 why = $"ZeltCheats server response invalid ({request.Text.Length} letters)";
             }
             Log.Info(why);
-            CheatsManager.TriggerResultNotification(why); // this shows the result to testers, and the event below shows it in the field
+            CheatsManager.TriggerResultNotification(why); // this shows the result to testers; the event below shows it in the input field
             OnFailCheat.Raise(static l => l(null));
         }));
     }

@@ -133,7 +133,9 @@ internal sealed class Codebook
         return values;
     }
 
-    /// <summary>Returns the largest number whose power isn't larger than the count.</summary>
+    /// <summary>
+    /// Returns the largest whole number that isn't larger than <paramref name="count"/> after it was raised to <paramref name="power"/>.
+    /// </summary>
     private static int Root(int count, int power)
     {
         var root = (int)Math.Floor(Math.Pow(count, 1.0 / power));

@@ -59,7 +59,7 @@ internal sealed class OggPackets : IDisposable
         var from = Math.Max(0, end - _page.Length);
         var tail = _page.AsSpan(0, RandomAccess.Read(_file, _page, from));
         var last = tail.LastIndexOf("OggS"u8);
-        (_piece, _pieces) = (0, 0); // the buffer of the current page was overwritten
+        (_piece, _pieces) = (0, 0); // no packet of the current page can be read any more, because the search has overwritten the page
         return last < 0 || last + HeaderBytes > tail.Length ? 0 : Math.Max(0, BinaryPrimitives.ReadInt64LittleEndian(tail[(last + 6)..]));
     }
 

@@ -6,7 +6,7 @@ internal sealed class VorbisBlocks
     private readonly int _channels;
     private readonly (int Size, CosineTransform Transform, float[] Slope)[] _sizes;
     private readonly float[][] _spectra;
-    private readonly float[][] _waiting; // second half of the last block
+    private readonly float[][] _waiting; // second half of the last block, for each channel
     private readonly float[][] _output;
     private readonly float[] _block;
     private readonly bool[] _isHeard;

@@ -25,8 +25,8 @@ public abstract class Control : Component, IPressed, IReleased, IHovered, ISelec
     public static event Action<Control>? Used;
 
     /// <summary>
-    /// Whether the common sound isn't played. For controls with a sound of their own, and for those that don't look like a control, such as
-    /// a whole screen that can be tapped.
+    /// Whether the common sound of all controls is turned off for this control. For controls with a sound of their own, and for those that
+    /// don't look like a control, such as a whole screen that can be tapped.
     /// </summary>
     public bool IsQuiet { get; set; }
 

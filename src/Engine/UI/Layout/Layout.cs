@@ -39,7 +39,7 @@ public abstract class Layout : Component
     {
         var (own, size) = (Owner.Transform, Owner.Transform.Size);
         var scale = ShrinksToFit && size is { X: > 0, Y: > 0 } ? MathF.Min(1, ScaleIn(size)) : 1;
-        if (scale != _scale) own.Scale *= scale / _scale; // other code may have scaled the object, too
+        if (scale != _scale) own.Scale *= scale / _scale; // keeps the scale that other code may have set
         _scale = scale;
         var (room, pivot) = (size / scale, own.IsRect ? own.Rect.Pivot : RectLayout.Middle);
         _corner = (size - room) * new Vector2(pivot.X, 1 - pivot.Y);

@@ -3,7 +3,7 @@ namespace Fernhallow.Engine;
 /// <summary>Updates rows, columns and grids after their children have changed. This happens once per frame, before drawing.</summary>
 public static class Layouts
 {
-    private const int MaxPasses = 4; // an inner layout may change the size of an object in an outer one
+    private const int MaxPasses = 4; // several passes, because an inner layout may change the size of an object in an outer one
 
     private static readonly List<Layout> _all = [];
     private static readonly List<SceneObject> _changed = [];
@@ -69,8 +69,8 @@ public static class Layouts
         var fit = sceneObject.Get<FitContent>();
         if (fit == null && (size.X <= 0 || size.Y <= 0))
         {
-            // The component marks a rectangle that had no size of its own. Otherwise, the size that the rectangle gets now would look like
-            // a fixed one later.
+            // The new FitContent marks a rectangle that has no fixed size. Without this mark, the size that the layout sets now would look
+            // like a fixed one later.
             fit = new FitContent { Width = size.X <= 0, Height = size.Y <= 0 };
             sceneObject.Components.Add(fit);
         }

@@ -3,7 +3,7 @@ namespace Fernhallow;
 /// <summary>Gives the player coins or gems, which fly to their counter.</summary>
 public sealed class GiveCurrencyCommand : Command
 {
-    /// <summary>Where the coins appear: just above the text. Both coordinates are parts of the screen's size.</summary>
+    /// <summary>Where the coins appear: just above the text. Both coordinates are fractions of the screen's size.</summary>
     private static readonly Vector2 _spawnPoint = new(0.5f, 0.25f);
 
     [Holds("int 1..999")]

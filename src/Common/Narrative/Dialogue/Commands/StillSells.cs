@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Checks whether a store sells anything that the player can still use. The commands after this one run only if it does.</summary>
+/// <summary>Checks whether a store sells anything that the player can still use. If not, the commands after this one are skipped.</summary>
 public sealed class StillSells : ConditionCommand
 {
     public string Store { get; set; } = "";

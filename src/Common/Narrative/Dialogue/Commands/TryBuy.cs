@@ -1,6 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>Buys a product or service. The commands after this one run if it was paid for. Those after "Else" run if it wasn't.</summary>
+/// <summary>
+/// Buys a product or service. The commands after this one run if the player has paid. The commands after "Else" run if the player can't
+/// pay.
+/// </summary>
 public sealed class TryBuy : ConditionCommand
 {
     public string Store { get; set; } = "";

@@ -8,7 +8,7 @@ public sealed class SnuvelSayDialog : ZeltSayDialog
     /// <summary>The player's figure, on the right side.</summary>
     public SceneObject? mainCharacterDisplay { get; init; }
 
-    /// <summary>The figure of every other speaker, on the left side.</summary>
+    /// <summary>Figure on the left side. It shows the speaker, unless the player's own character speaks.</summary>
     public DialogFigure? Speaker { get; init; }
 
     /// <summary>The ribbon behind the name. It is hidden when the speaker has no name.</summary>
