@@ -17,7 +17,7 @@ public sealed partial class ProcessLock : IDisposable
 
     private const int AnyProcess = -1;
 
-    /// <summary>Answers to a second process that has asked this one to bring its window to the front.</summary>
+    /// <summary>Answers to another process that has requested the window of this process.</summary>
     private const byte IsInFront = 0, ShowsMessage = 1;
 
     /// <summary>Error codes with which the operating systems report that another process has locked a file.</summary>

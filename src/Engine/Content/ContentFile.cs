@@ -9,8 +9,8 @@ namespace Fernhallow.Engine;
 public static class ContentFile
 {
     /// <summary>
-    /// Largest number of attempts to read a file, with ten attempts per second. If another program has locked the file, there is no limit,
-    /// unless waiting would freeze the game.
+    /// Maximum number of attempts to read a file, with ten attempts per second. While another program has locked the file, the attempts
+    /// continue without a limit, unless waiting would freeze the game.
     /// </summary>
     private const int MaxAttempts = 100;
 

@@ -26,7 +26,7 @@ public sealed class AtlasPage
 
     private static readonly TaskCompletionSource<bool> _drawsInMemory = new(TaskCreationOptions.RunContinuationsAsynchronously);
 
-    /// <summary>Loaded pages, and pages that are being loaded, that are released after some time without use.</summary>
+    /// <summary>Pages that are released after some time without use. Contains only pages that are loaded or being loaded.</summary>
     private static readonly List<AtlasPage> _evictablePages = [];
 
     /// <summary>Pages that were read and will soon be visible, so they are copied to the graphics card in advance.</summary>

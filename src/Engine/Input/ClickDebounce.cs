@@ -2,8 +2,9 @@ namespace Fernhallow.Engine;
 
 /// <summary>
 /// Detects quick clicks that were meant for an object that has disappeared or changed. Several quick clicks at one place all belong to the
-/// object that was there at the first one. So windows and buttons that open, close or move need no protection of their own. The speed of
-/// the clicks is measured in real time, and the time to notice a change in <see cref="Time.PresentedSeconds"/>.
+/// object that was there at the first click. So windows and buttons that open, close or move need no protection of their own. The pause
+/// between two clicks is measured in real time. The time that a player has had to notice a change is measured in
+/// <see cref="Time.PresentedSeconds"/>.
 /// </summary>
 internal static class ClickDebounce
 {
@@ -11,16 +12,16 @@ internal static class ClickDebounce
     private const double DoubleClickSeconds = 0.5;
 
     /// <summary>
-    /// Time in which a player can't react to a change. Clicks that follow each other this quickly are meant for the first object, however
-    /// many there are.
+    /// Seconds that a player needs at least to react to a change. Clicks that follow each other more quickly are all meant for the first
+    /// object.
     /// </summary>
     internal const double RapidClickSeconds = 0.3;
 
-    /// <summary>Time in which a player who is tapping repeatedly doesn't notice that another object has appeared.</summary>
+    /// <summary>Seconds after which a player who taps repeatedly has noticed that another object has appeared.</summary>
     private const double RepeatedTapSeconds = 2;
 
     /// <summary>
-    /// Time in which a player hasn't noticed a new window yet. It may open long after the click, for example when a server answers.
+    /// Seconds after which a player has noticed a new window. The window may open long after the click, for example when a server answers.
     /// </summary>
     private const double UnseenSeconds = 0.3;
 

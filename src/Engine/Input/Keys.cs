@@ -19,8 +19,8 @@ public static class Keys
     });
 
     /// <summary>
-    /// Handles a key that goes down. The key edits the text field that had the focus before. If the key itself has moved the focus into a
-    /// field, it doesn't edit this field, even while it is held.
+    /// Handles a key that goes down. The key edits the text field that had the focus before the key was pressed. A key that moves the focus
+    /// into a field doesn't edit this field, even while it is held.
     /// </summary>
     /// <param name="repeats">Whether the key was down already, and the system repeats it.</param>
     public static void Down(Key key, bool repeats = false)

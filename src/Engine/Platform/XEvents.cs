@@ -55,10 +55,11 @@ internal static unsafe class XEvents
     }
 
     /// <summary>
-    /// X11 reports each click twice: once for the device, and once for the pointer that the device moves. This method marks the report for
-    /// the device, and SDL ignores marked reports. The report for the pointer must stay, because a window manager can intercept it, for
-    /// example to move the window. SDL reads pens and the mouse wheel only from the device, so the mark has no effect on pens, and the
-    /// wheel stays unmarked. Outside the window, the pointer's report of a release may get lost, so the device's report replaces it there.
+    /// Makes SDL handle each click only once. X11 reports a click for the device, and again for the pointer that the device moves. This
+    /// method marks the report for the device, and SDL ignores marked reports. The report for the pointer must stay, because a window
+    /// manager can intercept it, for example to move the window. SDL reads pens and the mouse wheel only from the device, so the mark has
+    /// no effect on pens, and the wheel stays unmarked. Outside the window, the pointer's report of a release may get lost, so the device's
+    /// report replaces it there.
     /// </summary>
     private static void LeaveToPointer(nint click, bool isRelease)
     {

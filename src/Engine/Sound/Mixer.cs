@@ -1,8 +1,8 @@
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// Mixes all sounds. The thread of the sound device requests the mixed samples, or code that records them. Long sounds are decoded in
-/// advance on another thread.
+/// Mixes all sounds. The sound device requests the mixed samples on a thread of its own. Other code can request them to record the sound.
+/// Long sounds are decoded in advance on another thread.
 /// </summary>
 internal sealed class Mixer : ISoundDevice, IDisposable
 {

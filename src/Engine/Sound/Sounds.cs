@@ -3,7 +3,7 @@ namespace Fernhallow.Engine;
 /// <summary>All sound sources that are playing now.</summary>
 public static class Sounds
 {
-    /// <summary>Number of sounds that can be heard at once. With more of them, the difference isn't audible.</summary>
+    /// <summary>Number of sounds that can be heard at once. Further sounds would make no audible difference.</summary>
     public const int MaxAudible = 32;
 
     internal static readonly ISoundDevice Silence = new SilentDevice();

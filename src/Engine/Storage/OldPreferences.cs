@@ -32,7 +32,7 @@ internal static class OldPreferences
         var named = found.TakeWhile(static f => f.Name != null).DistinctBy(static f => f.Name).ToArray();
         return [.. named.Select((f, at) =>
                 named.ElementAtOrDefault(at + 1) is { } before && IsBehind(before.Path, f.Path) ? f with { Origin = before.Name } : f),
-            // Files after an unreadable one may be earlier states of the same save, so they get no name either.
+            // The state in an unreadable file has no name. The files after it get none either, because they may be earlier states of the same save.
             .. found.SkipWhile(static f => f.Name != null).Select(static f => f with { Name = null })];
     }
 

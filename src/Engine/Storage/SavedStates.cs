@@ -116,8 +116,8 @@ internal sealed partial class SavedStates
     private static DateTime Today => Time.Device.GetLocalNow().Date;
 
     /// <summary>
-    /// Writes a state. The first state of a day gets a new name, as after a launch of the game. Otherwise, a game that runs for days would
-    /// count as older than a game that was launched on another computer meanwhile, and there would be no earlier day to go back to.
+    /// Writes a state. The first state of a day gets a new name, as if the game had been launched again. Otherwise, a save from another
+    /// computer could count as newer only because the game was launched there later. There would also be no earlier day to go back to.
     /// </summary>
     /// <returns>False if nothing was written.</returns>
     internal bool Write(IReadOnlyDictionary<string, object> values)

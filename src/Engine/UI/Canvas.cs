@@ -13,7 +13,7 @@ public enum CanvasMode
 
 /// <summary>
 /// Root of a part of the UI. Disabling this component hides all objects on the canvas, but they stay active and keep their subscriptions. A
-/// canvas below another one is drawn by the upper one, and can still be disabled separately.
+/// canvas inside another canvas is drawn by the outer one, and can still be disabled separately.
 /// </summary>
 public sealed class Canvas : Renderer, IDrawsChildren
 {

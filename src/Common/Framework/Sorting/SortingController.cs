@@ -19,7 +19,7 @@ public sealed class SortingController : Component
     /// <summary>Object that gets the depth. If null, only the parts are moved, starting from this object's current depth.</summary>
     public Transform? rootTransform { get; set; }
 
-    /// <summary>Point whose height counts, relative to this object.</summary>
+    /// <summary>Point whose height in the world determines the depth, relative to this object.</summary>
     public Vector2 PivotOffset { get; set; }
     public bool initializeOnStart { get; set; }
 

@@ -3,6 +3,6 @@ namespace Fernhallow;
 /// <summary>A component that starts a dialogue when the player taps it.</summary>
 public interface IActivityOwner
 {
-    /// <summary>Name under which ads of this activity are counted.</summary>
+    /// <summary>Name under which the ads in the component's dialogues are counted.</summary>
     string PlacementName { get; }
 }

@@ -6,7 +6,8 @@ public sealed class PlayAdCommand : Command
     public AdAvailability.adType AdMode { get; set; }
 
     /// <summary>
-    /// Whether the placement has the name of the activity that started the dialogue. <see cref="InPlacementName"/> is ignored then.
+    /// Whether the ad is counted under the <see cref="IActivityOwner.PlacementName"/> of the component that started the dialogue.
+    /// <see cref="InPlacementName"/> is ignored then.
     /// </summary>
     public bool PlacementNameAuto { get; set; }
     public FlowchartValue<string> InPlacementName { get; set; } = new();
