@@ -23,7 +23,8 @@ internal static class BaselineRenderer
             var part = quads.Skip(from).Take(to - from).ToArray();
             SKPoint[] points = [.. part.SelectMany(static q => (SKPoint[])[q.TopLeft, q.TopRight, q.BottomLeft, q.BottomRight])];
             SKPoint[] places = [.. part.SelectMany(static q => Corners(q.Region))];
-            SKColor[] colors = part.All(static q => q.Color == uint.MaxValue) ? [] // multiplying by white would take a fifth of the time
+            // white rectangles need no colours, and multiplying their pixels by white would take a fifth of the time
+            SKColor[] colors = part.All(static q => q.Color == uint.MaxValue) ? []
                 : [.. part.SelectMany(static q => Enumerable.Repeat((SKColor)q.Color, 4))];
             var mesh = new QuadMesh();
             mesh.Set(points, places, colors);

@@ -15,7 +15,7 @@ public sealed class BatchesBenchmark : IBenchmark
         GameSetup.Register();
         using var game = new HeadlessGame(width: 1280, height: 720);
         using var canvas = new SKNoDrawCanvas(1280, 720);
-        FramePainter.UsesScaledSpriteCache = false; // a graphics card needs no cached copies of sprites
+        FramePainter.UsesScaledSpriteCache = false; // draws as for a graphics card, which needs no cached copies of sprites
         game.Spawn(new SceneObject("Camera") { Components = { new Camera() } });
         var pieces = Resources.Load<ClothesInventoryDatabase>("ClothesInventoryDatabase")!.AvailableClothes;
         var neighbours = Resources.Load<CharactersDatabase>("CharactersDatabase")!.Characters;

@@ -39,9 +39,7 @@ internal static class FullVillage
         game.RunUntil(static () => Scenes.Active?.Name == MainGame.Name && FernhallowGameManager.Instance.FinishedLoading);
     }
 
-    /// <summary>
-    /// Saves all fourteen neighbours. They have not done a request yet today, and wear one piece of each kind of clothing.
-    /// </summary>
+    /// <summary>Saves all fourteen neighbours at the beginning of a day. Each wears one piece of every kind of clothing.</summary>
     internal static void SaveNeighbours()
     {
         var pieces = Resources.Load<ClothesInventoryDatabase>("ClothesInventoryDatabase")!.AvailableClothes

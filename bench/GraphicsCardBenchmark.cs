@@ -16,7 +16,8 @@ public sealed class GraphicsCardBenchmark : IBenchmark
     private const int SquareSize = 8;
 
     /// <summary>
-    /// Side of the compared squares in pixels when only one board is compared. Errors in the frame around a board can be this small.
+    /// Side of the compared squares, in pixels, when only a board with text is compared. Errors in the frame around the board can be this
+    /// small.
     /// </summary>
     private const int SmallSquareSize = 4;
 

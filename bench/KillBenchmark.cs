@@ -47,7 +47,8 @@ public sealed class KillBenchmark : IBenchmark
             var random = new Random(player);
             var (before, lasting) = (new Run(), new Dictionary<string, string>());
             var end = kills * (player + 1) / Players;
-            for (var kill = kills * player / Players; kill <= end; kill++) // the last start only checks the save
+            // one more start than kills, because the last start only checks the save
+            for (var kill = kills * player / Players; kill <= end; kill++)
             {
                 var run = Play(folder, random, kill % 3 == 0 || kill == end ? null : _targets[kill * 2 / 3 % _targets.Length]);
                 lock (lost)
@@ -64,7 +65,7 @@ public sealed class KillBenchmark : IBenchmark
                     }
                     faults.AddRange(CheckFolder(folder, lasting, run).Select(f => $"player {player}, kill {kill}: {f}"));
                 }
-                if (run.Found != null) before = run; // null if the game was killed before it was playable
+                if (run.Found != null) before = run; // Found is null if the game was killed before it was playable
             }
             Directory.Delete(folder, recursive: true);
         });
@@ -94,7 +95,8 @@ public sealed class KillBenchmark : IBenchmark
         {
             while (process.StandardOutput.ReadLine() is { } line)
             {
-                if (line.Split(' ') is not [var what, var number, var time]) break; // the game was killed while it printed this line
+                // the line is incomplete, because the game was killed while it printed the line
+                if (line.Split(' ') is not [var what, var number, var time]) break;
                 var count = int.Parse(number, CultureInfo.InvariantCulture);
                 run.End = float.TryParse(time, CultureInfo.InvariantCulture, out var at) ? at : 0;
                 if (what == "found")

@@ -6,8 +6,8 @@ namespace Fernhallow.Bench;
 
 /// <summary>
 /// The game in the child process that <see cref="KillBenchmark"/> kills. It runs at twice the normal speed. Now and then it increases a
-/// saved number and prints it, so that the benchmark can compare it with the number after the next start. Meanwhile it also does something
-/// that writes other files.
+/// saved number and prints it, so that the benchmark can compare it with the number after the next start. Meanwhile the game also writes
+/// other files, such as photos.
 /// </summary>
 internal static class KilledGame
 {

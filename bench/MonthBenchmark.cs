@@ -18,7 +18,7 @@ public sealed class MonthBenchmark : IBenchmark
     private const string Village = "--village";
     private const string From = "--from";
 
-    /// <summary>Begins the lines of a simulated player that <see cref="Measure"/> prints as they are.</summary>
+    /// <summary>Prefix of output lines that <see cref="Measure"/> prints without changes.</summary>
     private const string NotePrefix = "# ";
 
     public string Name => "month";

@@ -14,7 +14,7 @@ public sealed class SpriteBenchmark : IBenchmark
     {
         using var game = new HeadlessGame(width: 1280, height: 720);
         using var canvas = new SKNoDrawCanvas(1280, 720); // painting pixels takes a hundred times as long, and would hide the engine's part
-        FramePainter.UsesScaledSpriteCache = false; // a graphics card needs no cached copies of sprites
+        FramePainter.UsesScaledSpriteCache = false; // draws as for a graphics card, which needs no cached copies of sprites
         using var image = Page();
         var page = new AtlasPage("page", () => image);
         game.Spawn(new SceneObject("Camera") { Components = { new Camera { OrthographicSize = 3.75f } } });

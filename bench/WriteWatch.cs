@@ -17,8 +17,8 @@ internal sealed class WriteWatch : IDisposable
     private readonly DateTime _began = Time.Device.GetUtcNow().UtcDateTime;
     private readonly FileSystemWatcher _watcher;
 
-    /// <param name="seen">Called with the kind of each new temporary file. Runs in the thread of the watcher, because there is no time to
-    /// lose.</param>
+    /// <param name="seen">Called with the kind of each new temporary file. Runs in the thread of the watcher, so that the game can be
+    /// killed at once.</param>
     internal WriteWatch(string folder, Action<string> seen)
     {
         _folder = folder;

@@ -1,7 +1,7 @@
 namespace Fernhallow.Bench;
 
 /// <summary>
-/// One step of a simulated story about save files. A step does the same when other steps are left out, so that a story with an error can be
+/// One step of a simulated story about save files. A step has the same effect if other steps are left out, so a story with an error can be
 /// shortened.
 /// </summary>
 /// <param name="Number">Position in the story, and the day on which the step happens.</param>

@@ -9,7 +9,7 @@ namespace Fernhallow.Bench;
 /// <param name="heard">IDs of saves about which the player was told, and which have been in the folder since then.</param>
 internal sealed class EveningsChecker(SaveFileOnDisk[] there, SaveContent? opened, HashSet<string> heard)
 {
-    /// <summary>Prefix of error messages about rare results. They are allowed, but shouldn't happen often.</summary>
+    /// <summary>Prefix of error messages about results that are allowed but have to be rare.</summary>
     internal const string SurprisePrefix = "surprise";
 
     /// <summary>
@@ -30,7 +30,7 @@ internal sealed class EveningsChecker(SaveFileOnDisk[] there, SaveContent? opene
         if (isClockWrong || there.Any(s => IsOfUnknownOrigin(s) || IsTakenForCopy(s))) return null;
 
         var ends = readable.Where(s => !readable.Any(t => t != s && t.Includes(s))).ToArray();
-        // The day of an unreadable save counts for the readable save on which it is based.
+        // If a save can't be read, its day counts for the readable save on which it is based.
         var latest = ends.MaxBy(s => there.Where(t => t.Content.Includes(s)).Max(static t => t.Content.Day))!;
         if (opened != latest)
         {
@@ -118,8 +118,8 @@ internal sealed class EveningsChecker(SaveFileOnDisk[] there, SaveContent? opene
     private bool IsAlreadyKnown(string saveId, SaveContent village) => heard.Contains(saveId) && village.KnownIds.Contains(saveId);
 
     /// <summary>
-    /// The day of a save and all days before it that the folder still shows. A save contains the ID of the previous day's save, and that
-    /// save leads to the day before.
+    /// Returns the day of a save and the days before it. Each save contains the ID of the previous day's save, so the list ends where a
+    /// save is missing in the folder.
     /// </summary>
     private IEnumerable<string> EveningsUpTo(SaveContent? state)
     {

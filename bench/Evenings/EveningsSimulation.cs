@@ -108,7 +108,9 @@ internal sealed partial class EveningsSimulation : IDisposable
         return EveningsChecker.CheckRemaining([.. before, .. last.Select(static s => new SaveFileOnDisk("", s, IsWhole: true))], after);
     }
 
-    /// <summary>Starts the game on a computer, and reads its messages. Sometimes it ends at once, without an error.</summary>
+    /// <summary>
+    /// Starts the game on a computer, and reads its messages. In some steps the game crashes at once, which is no error of the save system.
+    /// </summary>
     /// <returns>Description of the error, or null.</returns>
     private string? StartGame(EveningStep step, EveningsComputer on, SaveFileOnDisk[] there, Random dice)
     {
@@ -151,8 +153,7 @@ internal sealed partial class EveningsSimulation : IDisposable
         return null;
     }
 
-    /// <summary>@returns The opened saves. Null if the game has ended at once because the disk can't read any save.</summary>
-    /// <returns>Null if the disk refuses to read the only saves, so that the game ends at once.</returns>
+    /// <returns>The opened saves. Null if the game has ended at once because the disk can't read any save.</returns>
     private SavedStates? Open(EveningsComputer on, SaveFileOnDisk[] there)
     {
         string[] refused = [.. there.Where(static s => s.IsUnreadable).Select(static s => s.File)];

@@ -36,7 +36,7 @@ public sealed class ListenBenchmark : IBenchmark
         using var recording = stretch.Split('-')[0] switch
         {
             "day" => Visit(stretch, number),
-            "evening" => Watch(stretch, number, minutes: 125), // the last five minutes belong to the night
+            "evening" => Watch(stretch, number, minutes: 125), // two hours of the evening, and the first five minutes of the night
             _ => Watch(stretch, number, minutes: 60),
         };
         var (figures, faults) = recording.Finish();

@@ -27,8 +27,7 @@ internal sealed class MonthPlayer : IDisposable
     /// <summary>Whether the player has stopped tapping and only watches the village.</summary>
     private bool _onlyWatches;
 
-    /// <summary>@param story Output for a line about each notable event. Collecting coins doesn't count as one. May be null.</summary>
-    /// <param name="story">Gets a line for each event that is more than collecting coins. May be null.</param>
+    /// <param name="story">Output with a line about each notable event, such as a new building. Null for no output.</param>
     internal MonthPlayer(PlayerProfile profile, TextWriter? story)
     {
         _profile = profile;

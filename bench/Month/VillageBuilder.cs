@@ -68,7 +68,7 @@ internal sealed class VillageBuilder(PlayerProfile profile, PlayStatistics stati
         if (next != null && !Menu.IsShowingAnyWindow() && GameStates.Current == GameState.Free) Buy(next);
     }
 
-    /// <summary>Whether the player has no building of this kind yet and enough coins for it, but no free place.</summary>
+    /// <summary>Whether only a free place is missing: the player can pay for the building and doesn't own one of its kind.</summary>
     private static bool IsRefused(BuildingData kind) =>
         MainScene.GetPlacedBuildingsCountById(kind.ID) == 0 && Money.HasEnoughCoins(kind.Price) && !HasRoom(kind);
 

@@ -47,7 +47,7 @@ internal static partial class ForkedProcess
                 }
                 catch (Exception fault) when (fault is PlatformNotSupportedException or DllNotFoundException)
                 {
-                    // the method only works on another operating system
+                    // the method can't be compiled here, because it belongs to another operating system
                 }
             }
         }
@@ -102,13 +102,12 @@ internal static partial class ForkedProcess
     /// <summary>Gives other threads time to finish their work. A copy that is made before would wait for them for ever.</summary>
     internal static void Sleep(int milliseconds)
     {
-#pragma warning disable RS0030 // the game must stand still meanwhile
+#pragma warning disable RS0030 // blocks this thread on purpose, because the game must not go on while other threads finish
         Thread.Sleep(milliseconds);
 #pragma warning restore RS0030
     }
 
-    /// <summary>@returns Reason why the copy has failed. Empty if it succeeded.</summary>
-    /// <returns>Why the copy has failed; empty if it succeeded.</returns>
+    /// <returns>Reason why the copy has failed. Empty if it succeeded.</returns>
     internal static string Await(int copyId)
     {
         if (WaitPid(copyId, out var status, 0) != copyId) return "the process is unknown";

@@ -24,7 +24,7 @@ internal static class ScreenProbe
         foreach (var canvas in canvases.Reverse())
         {
             if (Matrix3x2.Invert(canvas.WorldToScreen, out var toWorld) && canvas.Owner.ActiveInScene
-                && Matrix3x2.Invert(canvas.Owner.Transform.LocalToWorld, out _) // a parent may have the scale 0
+                && Matrix3x2.Invert(canvas.Owner.Transform.LocalToWorld, out _) // false if a parent has the scale 0
                 && Find(canvas.Owner, Vector2.Transform(screen, toWorld)) is { } found) return NameOf(found);
         }
         return null;

@@ -152,11 +152,12 @@ internal static class AttentionSources
             CreatePlayerStarted("the window " + id, () => IsOpen(id), _ => OverlapTest.Menu.ShowWindow(id, hideOtherWindows: true)) with
             {
                 IsPlainWindow = true,
-                Requirement = id switch // these windows also belong to another source, which can't be shown at the same time
+                // another source also opens these windows, so both sources need the same thing and aren't tested together
+                Requirement = id switch
                 {
                     WindowIDs.DAILY_TASKS_WINDOW_ID => BuildingIds.NoticeBoard,
                     WindowIDs.RESOURCE_UPGRADE_WINDOW_ID => BuildingIds.ToolShed,
-                    AccountWindow.Id => "the cloud", // with the account window open, the question about two villages comes at once
+                    AccountWindow.Id => "the cloud", // the open account window asks the question about two villages at once
                     _ => "",
                 },
             }),

@@ -12,7 +12,7 @@ internal static class DamagedSaves
     private const int Coins = 4321;
     private const int Gems = 87;
     private const string SaveKey = "CollectionN";
-    private const int Latest = 2; // the last two entries of _features
+    private const int Latest = 2; // number of entries at the end of _features that were built on the last evening
 
     private static readonly string[] _junk =
         ["", "null", "0.5", "x", "99999999999", "-1", "1e999",
@@ -56,7 +56,7 @@ internal static class DamagedSaves
         SavedVillage.Write(12, _features[..^Latest]);
         Play(game);
         Loop.Quit();
-        Preferences.Open(folder); // here the last evening begins
+        Preferences.Open(folder); // the last evening begins with this start of the game
         game.Restart(killed: true);
         Play(game);
         _lastEvening = [.. Buildings(), .. Neighbours()];

@@ -198,7 +198,8 @@ internal sealed class OverlapTest : IDisposable
             var places = Scenes.FindAll<TapArea>().Select(static a => a.Owner)
                 .Concat(Scenes.FindAll<Control>().Where(static c => c.IsInteractable).Select(static c => c.Owner))
                 .Select(static t => t.Transform.ToScreen(t.Transform.Bounds.Center))
-                .Where(static p => Vector2.Clamp(p, Vector2.Zero, Screen.Size) == p).ToArray(); // players can't tap outside of the window
+                // leaves out places outside of the window, which players can't tap
+                .Where(static p => Vector2.Clamp(p, Vector2.Zero, Screen.Size) == p).ToArray();
             _game.Tap(places[random.Next(places.Length)]);
             // Closes a window now and then. Otherwise the player goes from store to store, and a source that waits for a calm moment never
             // starts.
@@ -255,7 +256,7 @@ internal sealed class OverlapTest : IDisposable
         else if (Menu.IsWindowShowing(WindowIDs.CHARACTER_BFD_WINDOW_ID)) _game.Tap(_middle);
         else if (Scenes.Find<PlacingBuildingUI>() is { IsCanvasActive: true } placing) Tap(placing._confirmButton.Owner);
         else if (GameStates.Is(GameState.Story | GameState.AnyTutorial) && FirstPlayer.Act(_game)) _stepsWithoutHand = 0;
-        // waits for the next hand
+        // in a tutorial, the player waits for the next hand before closing a window
         else if (GameStates.Is(GameState.AnyTutorial) && ++_stepsWithoutHand % MaxStepsWithoutHand != 0) return false;
         else if (Menu.MenuSystem.CurrentWindow is { } window) Close(window);
         else return false;

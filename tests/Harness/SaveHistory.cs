@@ -13,7 +13,7 @@ internal sealed class SaveHistory
 
     private readonly Dictionary<string, string?> _last = [];
     private readonly Dictionary<(string Variable, string Value), float> _replaced = [];
-    // Compared by reference, as the variables of two games have equal values.
+    // Compares references, because equal variables of two games would otherwise count as one.
     private readonly HashSet<VariableBase> _subscribed = new(ReferenceEqualityComparer.Instance);
     private float _played;
     private bool _isPlaying;

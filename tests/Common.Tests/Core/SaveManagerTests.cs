@@ -81,13 +81,13 @@ public sealed class SaveManagerTests : IDisposable
     {
         SaveManager.SetPersistentVariable("Currency", "Coins", 7);
         SaveManager.SerializeIfDirty();
-        _game.Restart(); // an earlier state of the save still contains 7 coins
+        _game.Restart(); // makes the state with 7 coins an earlier state, from which the game could restore the coins
         SaveManager.SetPersistentVariable("Currency", "Coins", 12.5f);
         _game.Expect("can't be read as a whole");
         Assert.Equal(12, SaveManager.GetPersistentVariable("Currency", "Coins", 0));
         SaveManager.SetPersistentVariable("Currency", "Coins", 2e7f);
         Assert.Equal(20_000_000, SaveManager.GetPersistentVariable("Currency", "Coins", 0));
-        SaveManager.SetPersistentVariable("Currency", "Gems", 12.7f); // this value is only read after the restart
+        SaveManager.SetPersistentVariable("Currency", "Gems", 12.7f); // written last, because this value is read only after the restart
         SaveManager.SerializeIfDirty();
         _game.Restart();
         Assert.Equal(20_000_000, SaveManager.GetPersistentVariable("Currency", "Coins", 0));
@@ -125,7 +125,7 @@ public sealed class SaveManagerTests : IDisposable
         foreach (var file in files) File.WriteAllText(file, "It was there once.");
 
         Assert.Contains(App.PersistentFolder, Start(), StringComparison.Ordinal);
-        SaveWipe.Run(); // the game calls this when the player starts a new village
+        SaveWipe.Run(); // the player starts a new village, for which the game calls this method
         for (var evening = 1; evening <= 3; evening++)
         {
             Assert.Equal("", Start());
@@ -194,7 +194,7 @@ public sealed class SaveManagerTests : IDisposable
         var backup = SaveManager.MakeBackup();
         SaveManager.SetPersistentVariable("Currency", "Gems", 60);
         SaveManager.Serialize();
-        Preferences.Flush(); // writes a state that contains the gems
+        Preferences.Flush(); // writes the gems to the disk, so that a state with 60 gems exists
         _game.Restart();
         Assert.Equal(60, SaveManager.GetPersistentVariable("Currency", "Gems", 0));
         _game.HasFullDisk = isDiskFull;
@@ -221,7 +221,8 @@ public sealed class SaveManagerTests : IDisposable
         Assert.True(SaveManager.RestoreBackup(backup));
         Assert.True(restored);
         Assert.Equal(50, SaveManager.GetPersistentVariable("Currency", "Coins", 0));
-        SaveManager.SetPersistentVariable("Currency", "Coins", 60); // an object of the old game may still write before it is destroyed
+        // an object of the replaced game may still write a value before it is destroyed, which must not change the backup
+        SaveManager.SetPersistentVariable("Currency", "Coins", 60);
         SaveManager.Serialize();
         Assert.Equal(backup, Preferences.GetText("CollectionN"));
     }

@@ -24,7 +24,7 @@ public sealed class SavedRecordTests : IDisposable
 
         here.Change(static r => r.count += 10);
         Assert.Same(here.Value, there.Value);
-        there.Value.count++; // changed without a call of Change(); a restart saves the record anyway
+        there.Value.count++; // changes the record without calling Change(), because a restart has to save such a change, too
         _game.Restart();
         Assert.Equal((12, 1), (here.Value.count, made));
 

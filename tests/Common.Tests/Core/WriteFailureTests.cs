@@ -52,7 +52,7 @@ public sealed class WriteFailureTests : IDisposable
         Assert.Equal(Localization.Get(what == ReadOnly && !OperatingSystem.IsWindows() ? "Unsaved_Folder" : "Unsaved_Text"),
             Notice.GetBelow<Label>().Single().Text);
         Assert.Equal(Localization.Get("Quit_Unsaved"), ReadQuitQuestion());
-        Assert.True(App.AskBeforeClosing!()); // the close button of the window shows the same question
+        Assert.True(App.AskBeforeClosing!()); // the close button of the window opens the same question
         _game.Run(0.5f);
         Assert.Equal(Localization.Get("Quit_Unsaved"), QuestionIn(Zelt.PopUp!));
         _game.Press(Key.Escape);
@@ -109,7 +109,7 @@ public sealed class WriteFailureTests : IDisposable
         SavedVillage.Write(1);
         Save();
         var latest = SavedFiles.In(_folder)[^1];
-        // the states between the first and the latest one also contain the house
+        // deletes all states with the house except the latest one
         foreach (var file in SavedFiles.In(_folder).Except(before).Except([latest])) File.Delete(file);
         var folder = App.PersistentFolder = SavedFiles.Copy(_folder);
         latest = Path.Combine(folder, Path.GetRelativePath(_folder, latest));

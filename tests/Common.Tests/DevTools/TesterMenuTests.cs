@@ -18,7 +18,7 @@ public sealed class TesterMenuTests : IDisposable
         _game.Spawn(Ui.Canvas("Menu", 1, menu));
         _menu = menu.Get<CheatsController>()!;
         _game.Step();
-        menu.Get<Group>()!.Interactable = true; // the menu sets this at the end of its opening animation
+        menu.Get<Group>()!.Interactable = true; // enables the menu, as the end of its opening animation does
     }
 
     public void Dispose() => _game.Dispose();
@@ -55,7 +55,7 @@ public sealed class TesterMenuTests : IDisposable
         row.OnClickOption();
         var (number, text) = (row.Parameters[0].noBoolParameter!, row.Parameters[1].noBoolParameter!);
         text.Value = "hello";
-        foreach (var typed in (string[])["-", "7"]) // "-" is no number, so the command isn't called
+        foreach (var typed in (string[])["-", "7"]) // "-" is no number, so the command is only called for "7"
         {
             Assert.Equal("hello", text.Value);
             number.Value = typed;
@@ -77,7 +77,7 @@ public sealed class TesterMenuTests : IDisposable
     }
 
     [Fact]
-    public void A_clock_set_ahead_is_reset_when_its_page_reopens_or_the_scene_reloads()
+    public void A_clock_that_was_set_ahead_is_reset_when_the_clock_page_reopens_or_the_scene_reloads()
     {
         _game.Restart();
         _game.Run(0.5f);

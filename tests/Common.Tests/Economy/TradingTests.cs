@@ -110,7 +110,7 @@ public sealed class TradingTests : IDisposable
     }
 
     [Fact]
-    public void The_cached_result_of_a_time_modifier_expires_when_its_first_range_ends()
+    public void A_time_modifier_is_evaluated_again_when_its_first_time_range_ends()
     {
         var time = new NTimeModifier();
         time.AddHours(9, 14);

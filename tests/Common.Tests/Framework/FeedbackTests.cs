@@ -26,7 +26,7 @@ public sealed class FeedbackTests : IDisposable
     };
 
     [Fact]
-    public void An_animation_with_a_middle_value_passes_it_and_jumps_to_the_end_value_when_stopped()
+    public void An_animation_passes_its_middle_value_and_jumps_to_its_end_value_when_stopped()
     {
         var feedbacks = AddFeedbacks(new ObjectState { NombreEstado = "Green", Objetos = [Swing(throughMiddle: true)] });
         feedbacks.PlayState("Green");

@@ -69,7 +69,7 @@ public class GameStatesTests
 
         isOpen = false;
         game.Run(0.2f);
-        Assert.Empty(log); // the game waits a moment, because another window may open
+        Assert.Empty(log); // the dialogue hasn't started yet, because the game first waits whether another window opens
         game.Run(0.5f);
         Assert.Equal(["first"], log);
         game.Run(1);
@@ -89,7 +89,7 @@ public class GameStatesTests
 
     [Theory]
     [InlineData(GameState.Free)]
-    // the next step of the tutorial waits for a dialogue, and the dialogue waits for a pause in the input
+    // in this state, the next step of the tutorial waits for a dialogue, and the dialogue waits for a pause in the input
     [InlineData(GameState.TutorialPending)]
     public void After_some_25_seconds_of_constant_taps_NoInputFor_returns_true(GameState state)
     {

@@ -28,7 +28,7 @@ public class LoadingSceneTests
     }
 
     [Fact]
-    public void A_colour_that_the_overlay_gets_during_its_fade_is_kept()
+    public void The_overlay_keeps_a_colour_that_is_set_during_its_fade()
     {
         using var game = new HeadlessGame();
         GameSetup.RegisterContent();

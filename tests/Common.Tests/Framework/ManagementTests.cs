@@ -93,7 +93,8 @@ public class ManagementTests
         Assert.Equal(1, TownSetup.Times);
         Scenes.LoadAdditive("ManagementTests.Town");
         game.Step();
-        Assert.InRange(TownSetup.Times, 2, 3); // the scene is loaded a second time, and its second initialiser runs, too
+        // loading the scene a second time runs the initialiser of the new copy, and may run the old one again
+        Assert.InRange(TownSetup.Times, 2, 3);
     }
 
     private sealed class TestSingleton : Singleton<TestSingleton>;

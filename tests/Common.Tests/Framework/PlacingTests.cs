@@ -23,7 +23,8 @@ public sealed class PlacingTests : IDisposable
     public PlacingTests()
     {
         GameSetup.RegisterContent();
-        Scenes.Register("PlacingTests.Meadow"); // after a restart, a test without a start scene would load the start scene of another test
+        // sets a start scene of its own, because a restart would otherwise load the start scene of another test
+        Scenes.Register("PlacingTests.Meadow");
         Scenes.SetStartScene("PlacingTests.Meadow");
         Resources.Register(new Template("Test/House", House));
         Resources.Register(new Template("Test/Ruin", () => new SceneObject("Ruin") { Components = { new Ruin() } }));
@@ -204,7 +205,8 @@ public sealed class PlacingTests : IDisposable
         {
             Assert.Equal(tile.Coord, GridController.GetWorldPositionToCoord(tile.WorldPosition));
             Assert.Equal(tile.Coord, GridController.GetWorldPositionToCoord(tile.CenterWorldPosition));
-            for (var angle = 0; angle < 360; angle += 45) // a walking neighbour may stop slightly beside the target
+            // tries points around the centre, because a walking neighbour may stop slightly beside its target
+            for (var angle = 0; angle < 360; angle += 45)
             {
                 var (up, across) = MathF.SinCos(angle * MathF.PI / 180);
                 Assert.Equal(tile.Coord, GridController.GetWorldPositionToCoord(tile.WorldPosition + new Vector2(across, up) * 0.01f));

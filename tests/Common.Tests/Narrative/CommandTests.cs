@@ -60,7 +60,7 @@ public sealed class CommandTests : IDisposable
             """);
         Assert.True(IsTrue(dialogue, "done"));
         Assert.Contains(logged, string.Join('\n', _game.Lines.Select(static l => l.Text)), StringComparison.Ordinal);
-        // Ads that aren't available return false.
+        // Commands for ads return false, because no ad is available in this test.
         Assert.Equal(!command.Contains("\"yes\"", StringComparison.Ordinal), IsTrue(dialogue, "yes"));
         Assert.Equal(command.Contains("ZeltSetLanguage", StringComparison.Ordinal) ? 5 : 0, Localization.Instance.SelectedLanguage);
     }
@@ -107,7 +107,7 @@ public sealed class CommandTests : IDisposable
     }
 
     [Fact]
-    public void Stopping_a_block_also_ends_its_line_so_that_another_line_can_follow()
+    public void Stopping_a_block_also_ends_its_dialogue_line_so_that_the_next_line_can_start()
     {
         var dialogue = PlayDialogue("""
             "Init": [{ "do": "ZeltSay", "character": "Moss", "text": "one" },
@@ -116,7 +116,7 @@ public sealed class CommandTests : IDisposable
               { "do": "ZeltSay", "character": "Moss", "text": "two" }]
             """);
         _game.Run(0.5f);
-        for (var time = 0; time < 2; time++) // the second time, the block isn't running
+        for (var time = 0; time < 2; time++) // stops the block twice; the second time, the block is no longer running
         {
             dialogue.ExecuteBlock("Break");
             _game.Run(0.5f);

@@ -46,7 +46,7 @@ public sealed class FlowchartTests : IDisposable
     }
 
     [Fact]
-    public void Visits_of_a_dialogue_continue_after_a_restart_and_begin_again_after_the_last()
+    public void Each_visit_runs_the_next_block_even_after_a_restart_and_the_first_block_follows_the_last()
     {
         const string blocks = """
             "Init": [{ "do": "RunNextBlock", "blocks": ["One", "Two", "Three"] }],

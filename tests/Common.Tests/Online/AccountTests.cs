@@ -95,7 +95,7 @@ public sealed class AccountTests : AccountGame
         var letter = File.ReadAllLines(Path.Combine(Folder, "letters", "new-password.txt"));
         SignIn(Robin, "guessed-acorns");
         Await(() => ShownMessage<LoginView>() == Localization.Get("on_wrong_password"));
-        Assert.False(panel.passMsg.Active); // the error and the message about the mail are shown at the same place
+        Assert.False(panel.passMsg.Active); // the message about the mail is hidden, because the error appears at the same place
         Directory.Delete(Path.Combine(Folder, "letters"), recursive: true); // the player deletes the mail after reading it
         Assert.False(FirebaseManager.IsLoggedIn());
         SignIn(Robin, letter.Single(static l => l.Length == 12 && !l.Contains(' ', StringComparison.Ordinal)));
@@ -223,7 +223,8 @@ public sealed class AccountTests : AccountGame
         Game.RunUntil(static () => Scenes.Active?.Name == MainGame.Name && FernhallowGameManager.Instance.FinishedLoading);
         Assert.Equal(500, Money.Coins);
         Await(static () => CloudManager.Instance.SaveChecked);
-        Assert.Null(Scenes.Find<CloudDifferenceManager>()); // the game has remembered the copy, so it doesn't ask again
+        // the game has stored that this device already has the copy, so there is no question
+        Assert.Null(Scenes.Find<CloudDifferenceManager>());
     }
 
     [Fact]
@@ -237,7 +238,7 @@ public sealed class AccountTests : AccountGame
         Await(static () => IsMessageShown("Cloud_SentHere"));
         Assert.Equal((true, "Sent: 01/05, 12:00"), (delete.IsInteractable, Sent()));
         Press("Delete copy");
-        delete.Interactable = false; // the button that confirms the deletion has the same text, so this one is disabled
+        delete.Interactable = false; // disables this button, because the button that confirms the deletion has the same text
         Press("Delete copy");
         Await(static () => IsMessageShown("Cloud_Deleted"));
         Assert.Equal((false, "Not sent"), (delete.IsInteractable, Sent()));
@@ -282,7 +283,7 @@ public sealed class AccountTests : AccountGame
         Await(static () => Scenes.Find<CloudDifferenceManager>() != null);
         var repair =
             ServiceClient.ReplaceBuiltInHandler(GraphClient.Service, static _ => new HttpResponseMessage(HttpStatusCode.BadGateway));
-        Game.Run(0.6f); // the question opened by itself, so it ignores taps for a moment, as they may be meant for the village
+        Game.Run(0.6f); // the question ignores taps in its first moment, because the player may have tapped the village
         Press("Keep the one here");
         Await(static () => IsMessageShown("Cloud_FlyAgain"));
         Game.Run(0.5f);
@@ -446,7 +447,7 @@ public sealed class AccountTests : AccountGame
     [Theory]
     [InlineData("Let it rest", true)]
     [InlineData("Sign out", false)]
-    public void A_player_who_did_not_sign_out_is_signed_in_again_when_analytics_are_on_again(string answer, bool comesBack)
+    public void Switching_analytics_on_again_signs_the_player_in_unless_the_player_has_signed_out(string answer, bool comesBack)
     {
         const string analyticsOption = "Count what I use, to make the game better";
         Register("Robin", Robin, "acorns");

@@ -123,7 +123,7 @@ public sealed class AdRulesTests : IDisposable
         Assert.Equal([("Rest", 5, true), ("Rest", 5, true)], ends.Select(static e => (e.RequestedName, e.RewardAmount, e.Completed)));
 
         _ads.ShowVideo("Closed");
-        _service.End(); // the service never reports a reward for this ad
+        _service.End(); // the ad ends without a reward from the service
         _game.Run(1);
         _ads.ShowVideo("Next");
         _service.Reward();

@@ -46,7 +46,7 @@ public sealed class CloudSaveTests : TwoDevices
         Register(Robin);
         Assert.True(Send());
         ConvertToOlderVersion();
-        PlayAs("Koa"); // the new village has the same number of coins
+        PlayAs("Koa"); // a new village with the same number of coins as the old one
         SwitchTo("mill");
         Assert.Equal(("Koa", false), (Village, IsQuestionOpen));
 
@@ -102,9 +102,10 @@ public sealed class CloudSaveTests : TwoDevices
 
         SwitchTo("pond");
         PlayAs("Reed");
-        SaveManager.SetPersistentVariable("Currency", "Gems", 77); // the village in the cloud has never had gems
+        // a value that the village in the cloud doesn't have, and which must not be mixed into that village
+        SaveManager.SetPersistentVariable("Currency", "Gems", 77);
         SaveManager.Serialize();
-        SwitchTo("pond"); // the save counts as valid after a successful start
+        SwitchTo("pond"); // a successful start marks the save as valid
         SignIn(Robin);
         KeepCloudVillage();
         Assert.Equal(("Oak", 0), (Village, SaveManager.GetPersistentVariable("Currency", "Gems", 0)));
@@ -114,7 +115,7 @@ public sealed class CloudSaveTests : TwoDevices
     public void A_deleted_village_does_not_return_after_a_restart()
     {
         PlayAs("Oak");
-        SwitchTo("mill"); // from this restart on, copies of the save exist
+        SwitchTo("mill"); // the restart creates a second state of the save, from which the deleted village could return
         Assert.Equal("Oak", Village);
         CloudManager.Instance.CloudData.ResetData();
         Assert.Equal("", Village);
@@ -256,7 +257,7 @@ public sealed class CloudSaveTests : TwoDevices
     }
 
     [Fact]
-    public void An_earlier_copy_that_the_service_has_restored_is_offered()
+    public void The_player_is_offered_an_earlier_cloud_copy_that_the_service_has_restored()
     {
         PlayAs("Oak");
         Register(Robin);
@@ -352,7 +353,7 @@ public sealed class CloudSaveTests : TwoDevices
     }
 
     [Fact]
-    public void An_interrupted_deletion_is_completed_by_the_next_one()
+    public void An_interrupted_deletion_is_completed_by_the_next_deletion()
     {
         PlayAs("Oak");
         Register(Robin);
@@ -440,7 +441,7 @@ public sealed class CloudSaveTests : TwoDevices
         Assert.Equal(("Oak", true), (Village, FirebaseManager.IsLoggedIn()));
         Assert.False(CloudManager.Instance.CanUpload);
         Line = CloudService.OkReply;
-        Assert.False(Send()); // this attempt only starts the check for a cloud copy
+        Assert.False(Send()); // fails, because the game first has to check for a cloud copy
         Wait(static () => CloudManager.Instance.CanUpload);
         Assert.True(Send());
     }

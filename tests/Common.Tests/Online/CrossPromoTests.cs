@@ -44,8 +44,8 @@ public sealed class CrossPromoTests : IDisposable
         _game.Clock.Advance(TimeSpan.FromMinutes(2));
         Assert.True(_manager.ShowPopup(CrossPromoManager.AdDirection.None));
         _game.Run(1);
-        Assert.True(card.Owner.ActiveInScene); // the card is shown again during its closing animation
-        Assert.False(_manager.ShowBanner(CrossPromoManager.AdDirection.None)); // the server has no image of this size
+        Assert.True(card.Owner.ActiveInScene); // the card is opened again during its closing animation, and has to stay open
+        Assert.False(_manager.ShowBanner(CrossPromoManager.AdDirection.None)); // fails, because the server has no image of this size
     }
 
     [Theory]

@@ -39,7 +39,7 @@ public sealed class OnlineServicesTests : IDisposable
     }
 
     [Fact]
-    public void Events_wait_for_the_start_of_the_service_and_keep_their_values()
+    public void Analytics_events_wait_for_the_start_of_their_service_and_keep_their_values()
     {
         SaveManager.SetPersistentVariable("System", "Level", 3);
         FirebaseManager.SendEvents("A", [("far", 2.5), ("steps", 7L)]);
@@ -88,7 +88,7 @@ public sealed class OnlineServicesTests : IDisposable
 
     [Theory]
     [InlineData(30, 1)]
-    [InlineData(9, 0)] // the player has entered the age of a child since then
+    [InlineData(9, 0)] // before the next start, the player enters the age of a child
     public void An_event_that_is_raised_on_quitting_is_sent_after_the_next_start(int age, int sent)
     {
         Scenes.Register("Hub", static () => new SceneObject("services") { Components = { new FirebaseManager() } });
@@ -101,7 +101,7 @@ public sealed class OnlineServicesTests : IDisposable
         Preferences.Set("PlayerAge", age);
         Start();
         StandInServer.AwaitAtMost(_game, sent > 0 ? 10 : TwoPosts, () => CountTutorialEvents() > 0, Frame);
-        Start(); // the event must not be sent twice
+        Start(); // starts once more, because the event must not be sent twice
         StandInServer.AwaitAtMost(_game, TwoPosts, () => CountTutorialEvents() > 1, Frame);
         Assert.Equal(sent, CountTutorialEvents());
 

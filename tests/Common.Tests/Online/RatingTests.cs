@@ -21,7 +21,7 @@ public sealed class RatingTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void The_rating_popup_opens_after_2_hours_and_again_after_6_hours_and_6_starts()
+    public void The_rating_popup_opens_after_2_hours_and_again_after_6_hours_and_6_launches()
     {
         Assert.False(IsAsked());
         Wait(1.98);

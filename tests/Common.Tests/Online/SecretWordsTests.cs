@@ -45,7 +45,7 @@ public sealed class SecretWordsTests : VillageGame
         Localization.Instance.SelectLanguage("en");
         SendWord("sesame");
         Assert.Equal((150, Wrong), (Money.Coins, _box.inputText));
-        TextEntry.Type(" Tuesday! "); // the text field has the focus, and typing replaces the answer
+        TextEntry.Type(" Tuesday! "); // replaces the answer, because the text field has the focus
         TextEntry.Edit(Key.Enter);
         StandInServer.Await(Game, static () => Money.Coins == 270);
         Assert.Equal(270, Money.Coins);
@@ -70,7 +70,7 @@ public sealed class SecretWordsTests : VillageGame
     public void A_second_click_does_not_hide_the_answer_to_a_secret_word()
     {
         Game.Run(0.6f);
-        ClickDoor(); // the field is empty
+        ClickDoor(); // presses the door while the text field is empty
         Game.Run(0.05f);
         Assert.NotEqual(0, _box._inputField!.Owner.Transform.Angle);
         // for a wrong word, the door plays the animation with two eyes
@@ -82,7 +82,7 @@ public sealed class SecretWordsTests : VillageGame
         ClickDoor();
         Game.Run(1);
         Assert.Equal((150, Localization.Get("Codes_Acorn")), (Money.Coins, _box.inputText));
-        TextEntry.Type("sesame"); // the text field still has the focus
+        TextEntry.Type("sesame"); // replaces the answer, because the text field still has the focus
         Assert.Equal("sesame", _box.inputText);
 
         ClickDoor();
@@ -113,7 +113,7 @@ public sealed class SecretWordsTests : VillageGame
         var (used, save) = ("", "");
         for (var wait = 0; wait < 500 && used.Length == 0; wait++)
         {
-            Game.Step(0.001f); // by itself, the save would only be written some seconds later
+            Game.Step(0.001f); // much shorter than the delay of the autosave, so the used word must have been saved at once
 #pragma warning disable RS0030 // the file is written in the background, in real time
             Thread.Sleep(20);
 #pragma warning restore RS0030
@@ -217,7 +217,7 @@ public sealed class SecretWordsTests : VillageGame
         using var isAsked = new ManualResetEventSlim();
         using var server = new StandInServer(request =>
         {
-            if (request.Method != "POST") return new StandInServer.Reply("{}"); // the word is no tester code either
+            if (request.Method != "POST") return new StandInServer.Reply("{}"); // the service for testers doesn't know the word either
             isAsked.Set();
             return new StandInServer.Reply("", WaitFor: new TaskCompletionSource().Task);
         });

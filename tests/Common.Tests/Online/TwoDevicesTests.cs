@@ -146,7 +146,7 @@ public sealed class TwoDevicesTests : TwoDevices
         if (!Send()) return "send in vain";
         var after = Service.Versions(user);
         Assert.Equal(_villages[Device], VillageIn(after[0]));
-        if (before.Count > 0) Assert.Contains(before[0], after); // the replaced copy is still available
+        if (before.Count > 0) Assert.Contains(before[0], after); // the copy that was replaced has to stay available as an earlier version
         return "send";
     }
 }

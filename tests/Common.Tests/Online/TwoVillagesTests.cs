@@ -41,7 +41,8 @@ public sealed class TwoVillagesTests : AccountGame
         Choose("Keep the one up there");
         Assert.False(HasHouse);
         PlaceBuilding(House);
-        SesionTracking.Instance.GameSession = sessions + 1; // the other device has the same number of sessions by now
+        // gives both devices the same number of sessions, so that only the houses differ
+        SesionTracking.Instance.GameSession = sessions + 1;
         Open();
         Send();
 

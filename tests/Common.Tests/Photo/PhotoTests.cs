@@ -25,7 +25,7 @@ public sealed class PhotoTests() : SettledVillage(3)
         var photo = Preview._ScreenshotSprite!;
         Assert.Equal(isFull ? Screen.Size : new Vector2(MathF.Truncate(frame.X), MathF.Truncate(frame.Y)),
             new Vector2(photo.Width, photo.Height));
-        // the event "off" is ignored, because the camera window is also hidden while the photo is taken
+        // leaves out the event "off", because the camera window is also hidden while the photo is taken
         Assert.Equal(["on", "taken"], events.Where(static m => m != "off"));
         Game.Run(1);
         Save(isFull ? "whole" : "print");
@@ -116,7 +116,7 @@ public sealed class PhotoTests() : SettledVillage(3)
         var shown = Sticker()!;
         Assert.True(Vector2.Distance(target, Camera.Main!.ToScreen(shown.Transform.WorldPosition)) < 2);
 
-        button.Click(); // removes the sticker; then it is dragged out of the tray
+        button.Click(); // removes the sticker, so that it can be dragged out of the tray next
         var (row, corner) = (button.Owner.Transform, Screen.Size * 0.6f);
         Touches.Touch(0, TouchPhase.Pressed, row.ToScreen(row.Bounds.Center));
         Touches.Touch(0, TouchPhase.Moved, target);
@@ -152,7 +152,8 @@ public sealed class PhotoTests() : SettledVillage(3)
             File.WriteAllText(file, "half");
         Preview.SaveScreenshot();
         Preview.SaveScreenshot();
-        Assert.Equal("Saved! It has a folder of its own.", Preview._PreviewImage.Caption.Text); // the player has no folder for pictures
+        // the system has no folder for pictures, so the game saves the photo in a folder of its own
+        Assert.Equal("Saved! It has a folder of its own.", Preview._PreviewImage.Caption.Text);
         Assert.True(File.Exists(foreignFile)); // only unfinished files of the game itself are deleted
         File.Delete(foreignFile);
         var saved = Directory.GetFiles(App.PicturesFolder);

@@ -191,7 +191,7 @@ public sealed class AudioTests : IDisposable
     }
 
     [Fact]
-    public void An_adaptive_sound_with_a_lower_pitch_and_a_later_start_plays_to_its_end()
+    public void An_adaptive_sound_that_starts_late_and_has_a_lower_pitch_plays_to_its_end()
     {
         var slow = new AudioPropertiesSO
         { AudioClip = new SoundClip("Slow", 1000, 2, () => new short[2000]), Pitch = 0.5f, StartTime = 0.5f };

@@ -43,7 +43,8 @@ public sealed class DoubleClickTests() : SettledVillage(3)
                 {
                     if (!control.Alive() || !control.IsReachable)
                     {
-                        var shown = Open(id).Where(static c => c.IsReachable).ToArray(); // the game may have restarted with a new village
+                        // searches for the control again, because the game may have restarted with a new village
+                        var shown = Open(id).Where(static c => c.IsReachable).ToArray();
                         control = shown.FirstOrDefault(c => c == control) ?? shown.FirstOrDefault(c => NameOf(id, c) == name);
                     }
                     if (control == null) break;
@@ -99,7 +100,7 @@ public sealed class DoubleClickTests() : SettledVillage(3)
         Press(() => neighbour.Owner.Transform.ToScreen(new Vector2(0, 0.4f)));
 
         ResourceBarObjectUI.OnClickResource += CountSale;
-        foreach (var goods in (int[])[8, 16]) // with 16 goods, half of them wait for a free place
+        foreach (var goods in (int[])[8, 16]) // the row has room for 8 goods, so 8 of the 16 goods wait for a free place
         {
             Show<MenuUI>(WindowIDs.MENU_WINDOW_ID);
             for (var i = 0; i < goods;

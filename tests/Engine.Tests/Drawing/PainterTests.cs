@@ -144,7 +144,7 @@ public class PainterTests
         for (var i = 0; i < 160 * 120; i += 7)
         {
             var (one, other) = (unshared.At(i % 160, i / 160), among.At(i % 160, i / 160));
-            if (one.Alpha != other.Alpha) continue; // the edges may be smoothed differently
+            if (one.Alpha != other.Alpha) continue; // skips pixels at the edges, which may be smoothed differently
             Assert.InRange(Math.Abs(one.Red - other.Red) + Math.Abs(one.Green - other.Green) + Math.Abs(one.Blue - other.Blue), 0, 9);
         }
         Assert.Equal((among.At(30, 30).Alpha, 0), (unshared.At(30, 30).Alpha, unshared.At(0, 119).Alpha));

@@ -189,7 +189,8 @@ public class RenderingTests
             Assert.Equal(16, page.Image!.Width);
             AtlasPage.Configure(inMemory: true, height: 720);
             Assert.True(SpinWait.SpinUntil(() => Volatile.Read(ref reads) >= 2, 20000));
-            SpinWait.SpinUntil(static () => false, 100); // the page at half its size is ready now and waits for the next frame
+            // waits until the page at half its size is loaded; the game would show it in the next frame
+            SpinWait.SpinUntil(static () => false, 100);
             AtlasPage.Configure(inMemory: true, height: 1080);
             game.Run(0.1f);
             Assert.Equal(16, page.Image!.Width);

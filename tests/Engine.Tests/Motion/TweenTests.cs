@@ -115,7 +115,7 @@ public class TweenTests
     }
 
     [Fact]
-    public void Raise_calls_all_handlers_after_an_exception_but_skips_those_of_destroyed_objects()
+    public void Raise_calls_the_remaining_handlers_after_an_exception_but_no_handler_of_a_destroyed_object()
     {
         using var game = new HeadlessGame();
         game.Expect("No.");

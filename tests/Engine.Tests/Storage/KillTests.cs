@@ -12,7 +12,7 @@ public class KillTests
     private const int MaxDelay = 1000;
 
     [Fact]
-    public void Killing_a_writer_damages_no_state_and_loses_no_state_that_was_written()
+    public void A_process_that_is_killed_while_saving_leaves_all_earlier_states_undamaged()
     {
         Parallel.For(0, Writers, new ParallelOptions { MaxDegreeOfParallelism = Writers }, number =>
         {

@@ -172,7 +172,7 @@ public sealed class OldPreferencesTests : IDisposable
     [Fact]
     public void A_state_with_a_short_file_name_opens_and_the_states_before_it_cause_no_warning()
     {
-        Write(DatabasePath, 101, count: 8); // the old village is much larger than the new one that has replaced it
+        Write(DatabasePath, 101, count: 8); // the village in the database is much larger than the new village that has replaced it
         string[] known = [$"{OldPreferences.FileName} {Line} 0000000008"];
         foreach (var evening in (int[])[1, 2, 3]) known = [.. known, WriteWithShortName(evening, "v", known)];
         for (var start = 3; start <= 5; start++)
@@ -223,7 +223,8 @@ public sealed class OldPreferencesTests : IDisposable
     [Fact]
     public void Databases_without_a_counter_are_not_mistaken_for_each_other()
     {
-        WriteWithShortName(1, "v", [OldPreferences.Uncounted]); // this save is much smaller, like a copy from another computer
+        // much smaller than the database, like a save that was copied from another computer
+        WriteWithShortName(1, "v", [OldPreferences.Uncounted]);
         Write(DatabasePath, 101, count: 1, line: 0);
         Preferences.Open(_folder);
         Assert.Equal((1, DatabasePath), (Preferences.GetInt("coins"), Preferences.TakeOtherSavesWarning()));

@@ -127,7 +127,7 @@ public sealed class PreferencesTests : IDisposable
     }
 
     [Fact]
-    public void If_the_latest_states_cannot_be_read_the_game_continues_with_the_state_that_opened()
+    public void If_the_latest_states_cannot_be_read_the_game_opens_an_earlier_state_and_continues_it()
     {
         Play(1);
         Preferences.StartNewSave();
@@ -183,7 +183,7 @@ public sealed class PreferencesTests : IDisposable
         {
             texts.Add(SavedStates.WaitReason);
             if (texts.Count < 500) return;
-            Preferences.Set("fills screen", 1); // the window is open already, and saves this value
+            Preferences.Set("fills screen", 1); // a window that is already open saves a value while the game still waits for the file
             lockedFile.Dispose();
         });
         Preferences.Open(_folder);
@@ -312,7 +312,7 @@ public sealed class PreferencesTests : IDisposable
 
     [Theory]
     [InlineData(false)]
-    [InlineData(true)] // the player begins a new village, which is first written days later
+    [InlineData(true)] // the player begins a new village, but the game writes it only days later
     public void The_save_that_was_written_last_opens_even_if_its_game_was_started_earlier(bool beginsAnew)
     {
         Play(1); // the game stays open for four days
@@ -444,7 +444,7 @@ public sealed class PreferencesTests : IDisposable
         for (var run = 10; run < 30; run++)
         {
             Save(run, Text(30_000));
-            if (run == 20) // the player takes the other save out of the folder and puts it back
+            if (run == 20) // the player moves the other save out of the folder and back again
             {
                 File.Move(other!, other + ".away");
                 Preferences.Open(elsewhere);
@@ -802,7 +802,7 @@ public sealed class PreferencesTests : IDisposable
         Assert.Equal(["paid", "word used"], Written("word used").Where(static v => v.Value is 1).Select(static v => v.Key));
         _game.Run(30);
         Loop.SaveNow -= Pay;
-        Assert.Equal(situation == "stuck in the window system" ? 2 : 1, calls); // without further changes, the event isn't raised again
+        Assert.Equal(situation == "stuck in the window system" ? 2 : 1, calls); // the event isn't raised again while no value changes
 
         void Pay() => Preferences.Set("paid", ++calls);
     }

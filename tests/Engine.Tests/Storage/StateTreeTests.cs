@@ -17,7 +17,7 @@ public class StateTreeTests
     [InlineData("a copy under another name", "A5, A5, B1 after A4", "B1 A5", "B1 A5 A5")]
     [InlineData("short names tell no origins", "a4, a5, b2, C1 after b2", "C1 a5", "C1 b2 a5 a4")]
     [InlineData("names that lead in a circle", "A1 after B1, B1 after A1", "", "B1 A1")]
-    public void Later_states_open_before_the_states_on_which_they_are_based(string situation, string files, string ends, string order)
+    public void A_state_opens_before_the_earlier_states_on_which_it_is_based(string situation, string files, string ends, string order)
     {
         var tree = Read(files);
         Assert.Equal((situation, ends, order), (situation, Write(tree.Ends), Write(tree.InOrder)));

@@ -146,7 +146,7 @@ public class TouchTests
     }
 
     [Theory]
-    [InlineData(0.1f, 10, "front")] // such fast clicks never reach the button behind
+    [InlineData(0.1f, 10, "front")] // all ten clicks are so fast that none of them reaches the button behind
     [InlineData(0.2f, 9, "front back")] // after two seconds, a click reaches the button behind
     [InlineData(0.3f, 1, "front back back")]
     [InlineData(0.45f, 1, "front back back")]
@@ -253,7 +253,7 @@ public class TouchTests
     }
 
     [Fact]
-    public void A_slow_double_click_counts_as_one_if_the_operating_system_says_so()
+    public void Two_slow_clicks_are_a_double_click_if_the_operating_system_reports_a_double_click()
     {
         using var game = new HeadlessGame();
         var clicks = new List<string>();

@@ -16,7 +16,7 @@ public class ContentTests
         GameSetup.Register();
         FlowchartFile.RegisterCommands(CodeText.UnusedAssembly);
         _ = (Localization.Instance, FlowchartAssetRecord.GetFlowcharts(), Resources.LoadAll<AnimationMachine>("Animations"));
-        // errors that appear while files are loaded are reported once, by EveryFileLoads
+        // ignores errors from loading the files, because the check EveryFileLoads reports them
         string[] loggedBefore = check == nameof(EveryFileLoads) ? [] : [.. game.UnexpectedErrors];
         var errors = new List<string>();
         try

@@ -11,7 +11,7 @@ public sealed class DialogueTests : IDisposable
         Scenes.Load(DialogueGallery.Name);
         _game.Run(0.1f);
         SpeakerNames.Set("PlayerName", "Ada");
-        // some dialogues lead through a tutorial, whose objects only exist in the village
+        // some dialogues belong to a tutorial and look for objects that only exist in the village
         _game.Allow("There's no object in the scene of the type");
     }
 
@@ -92,7 +92,7 @@ public sealed class DialogueTests : IDisposable
     /// </summary>
     [Theory]
     [MemberData(nameof(Languages))]
-    public void Every_dialogue_ends_with_any_answers_and_no_text_is_cut_off(string language)
+    public void Every_dialogue_reaches_its_end_whatever_the_player_answers_and_no_text_is_cut_off(string language)
     {
         Localization.Instance.SelectLanguage(language);
         foreach (var template in Resources.LoadAll<Template>(FlowchartFile.Folder))

@@ -53,7 +53,7 @@ internal sealed partial class ValueTypes
             .Select(static w => $"it is empty, in a line with \"{w}\"");
     }
 
-    /// <summary>Returns the unknown words of a type.</summary>
+    /// <summary>Returns the parts of a column type that are not names of known types.</summary>
     internal IEnumerable<string> Unknown(string kind) => Parts().Match(kind).Groups[1].Value.Split(' ').Where(word =>
         !word.Contains('|') && !IsRange(word) && word.Split(':')[0] is var name && name != "said"
         && !_named.ContainsKey(name) && !File.Exists(TablePath(name.Split('.')[0])) && Column(name).Count == 0);
@@ -131,7 +131,7 @@ internal sealed partial class ValueTypes
 
     private static string TablePath(string table) => Path.Combine(TableFile.Folder, table + ".csv");
 
-    /// <summary>Splits a type into its words, the "+" of a list, and a condition such as "?" or "!Task".</summary>
+    /// <summary>Splits a column type into the names of value types, the "+" of a list, and a condition such as "?" or "!Task".</summary>
     [GeneratedRegex(@"^(.*?)(\+?)(\?|!.+)?$")]
     private static partial Regex Parts();
 

@@ -40,7 +40,7 @@ public sealed class ScoreTests : IDisposable
     }
 
     [Fact]
-    public void Phrases_can_be_repeated_and_transposed_and_chords_start_together()
+    public void Phrases_can_be_repeated_and_transposed_and_the_notes_of_a_chord_start_together()
     {
         var errors = new List<string>();
         var score = Read(errors, "phrase step a4:1 .:0.5", "sound Tune", "voice bass 1", "@step*2 @step+12", "at 8", "[a3 a4]:2").Single();
@@ -65,7 +65,7 @@ public sealed class ScoreTests : IDisposable
     }
 
     [Fact]
-    public void A_melodic_sound_with_a_limit_also_gets_a_quieter_version_with_wooden_instruments()
+    public void A_sound_with_a_limit_for_recent_tones_also_gets_a_quieter_version_with_wooden_instruments()
     {
         var sounds = Read([], "sound Gem", "volume 0.4", "rings 5", "voice box 0.6", "a5:1 d6", "voice puff 0.3", "c5:1", "take",
             "sound Step", "voice log 1", "c3:1");

@@ -29,7 +29,7 @@ public sealed class DailyTaskTests : VillageGame
         board._TaskContainers[0]._CollectButton.Click();
         Assert.Equal((coins, "Completed InProgress"), (Money.Coins, States));
         Game.Step();
-        Assert.NotEmpty(Scenes.FindAll<ParticleUI>()); // coins fly from the note although its button has disappeared
+        Assert.NotEmpty(Scenes.FindAll<ParticleUI>()); // the button of the note has disappeared, but its coins still have to fly
         Assert.False(board._FinalContainer._CollectButton.Interactable);
         Menu.GoBack();
         Game.RunUntil(static () => Scenes.Find<BackgroundCropBehavior>() != null);
@@ -115,7 +115,7 @@ public sealed class DailyTaskTests : VillageGame
     }
 
     [Fact]
-    public void A_day_with_more_tasks_has_a_note_for_each_and_its_gift_can_be_claimed()
+    public void On_a_day_with_more_tasks_each_task_has_a_note_and_the_gift_can_be_claimed()
     {
         var taskCount = DailyTasksData.Read().MostTasks + 1;
         Resources.Register(DailyTasksData.Path, () => new DailyTasksData

@@ -219,7 +219,7 @@ public sealed class DayNightTests : VillageGame
     }
 
     [Fact]
-    public void The_latest_change_of_music_applies_and_windows_do_not_stop_the_time_of_day()
+    public void The_latest_change_of_music_applies_and_the_time_of_day_also_changes_behind_a_window()
     {
         DayNightController.PlayRoomMusic("Windows", RoomMusic);
         Game.Run(6);

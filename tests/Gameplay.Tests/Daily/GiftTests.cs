@@ -193,7 +193,7 @@ public sealed class GiftTests : VillageGame
     public void The_text_about_the_next_gift_shows_the_remaining_time()
     {
         SaveManager.SetPersistentVariable("DailyRewards", "DailyRewardsData", new DailyRewardSaveData());
-        RestartAfter(13); // it is past midnight
+        RestartAfter(13); // past midnight, but before the time of the next gift
         Gifts.ClaimDailyReward("");
         Game.Run(5);
         var window = Show<DailyRewardUI>(WindowIDs.DAILY_REWARD_WINDOW_ID);

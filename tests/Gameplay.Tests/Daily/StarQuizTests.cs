@@ -36,7 +36,7 @@ public sealed class StarQuizTests() : SettledVillage(3)
     }
 
     [Fact]
-    public void Each_two_star_signs_of_an_element_have_one_question_that_decides_between_them()
+    public void One_question_decides_between_each_two_star_signs_of_the_same_element()
     {
         foreach (var element in Enum.GetValues<ConstellationElementTypes>().Where(static e => e != ConstellationElementTypes.None))
         {
@@ -86,7 +86,7 @@ public sealed class StarQuizTests() : SettledVillage(3)
     }
 
     [Fact]
-    public void The_quiz_finds_the_players_star_sign_and_shows_neighbours_with_the_same_one()
+    public void The_quiz_finds_the_players_star_sign_and_shows_the_neighbours_with_the_same_star_sign()
     {
         var window = Show<ConstellationsQuizUI>(WindowIDs.CONSTELLATIONS_QUIZ_WINDOW_ID);
         Game.Run(2);

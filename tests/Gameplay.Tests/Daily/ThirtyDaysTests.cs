@@ -57,7 +57,8 @@ public sealed class ThirtyDaysTests() : SettledVillage(3, "clothes.store", "dail
 
     private void CheckGift(ref int giftCount)
     {
-        if (!_isGiftAvailable && _nextGift > Now.AddHours(24 + MorningHour)) _nextGift = NextMorning; // the clock was set back
+        // after the clock was set back, the next gift comes the next morning
+        if (!_isGiftAvailable && _nextGift > Now.AddHours(24 + MorningHour)) _nextGift = NextMorning;
         if (!_isGiftAvailable && Now >= _nextGift) (_giftDay, _isGiftAvailable) = ((_giftDay + 1) % 7, true);
         var data = Gifts.GetDailyRewardsSaveData();
         Assert.Equal((_giftDay, !_isGiftAvailable), (data.CurrentDay, data.HasClaimedToday));
@@ -74,7 +75,7 @@ public sealed class ThirtyDaysTests() : SettledVillage(3, "clothes.store", "dail
 
     private void CheckTasks(Random random)
     {
-        // the clock was set back
+        // After the clock was set back, the next tasks come the next morning.
         if (_nextTasks != DateTime.MaxValue && _nextTasks > Now.AddHours(24 + MorningHour)) _nextTasks = NextMorning;
         if (Now >= _nextTasks) (_lastTasks, _hasClaimedPrize, _nextTasks) = ("", false, NextMorning);
         if (_lastTasks.Length > 0) Assert.Equal(_lastTasks, DescribeTasks());

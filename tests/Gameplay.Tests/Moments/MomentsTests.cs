@@ -238,7 +238,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
                 var isShown = shown.Any(a => a.dataName == name);
                 Assert.True(isOpen || !isShown, $"{name} came at {time}");
                 if (name == "PaperBoat") isOpen &= time.DayOfWeek is DayOfWeek.Friday or DayOfWeek.Saturday or DayOfWeek.Sunday;
-                // Leaves out months in which a rival for the same place or speaker makes the moment less frequent.
+                // Skips months in which another moment uses the same place or speaker, because the moment then appears less often.
                 isOpen &= name switch
                 {
                     "Picnic" => time.Month is not (9 or 10),
@@ -255,7 +255,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
             // the same neighbour speaks at the acorn chess, which makes this moment rarer
             var expected = name == "Trader" ? 66.7 : name == "SnowRabbits" ? 70 * (1 - 0.75 / 2) : share;
             var (open, shown) = seen[name];
-            // this condition is also true for NaN, the result for a moment that was never available
+            // written with "!", because the share is NaN for a moment that was never available, and such a moment is an error, too
             if (!(Math.Abs(100.0 * shown / open - expected) <= 5))
                 wrong.Add($"{name} came in {shown} of {open} hours: {100.0 * shown / open:0} % in place of {expected:0}");
         }
@@ -338,7 +338,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         Restart(killed: true, before: static () => SavedVillage.Write(2));
         var before = Shown();
         var balloons = TableFile.Read("activities").Where(static r => r.Text("kind") == "Ad").Select(static r => r.Text("name")).ToArray();
-        // balloons are left out, as they fly away when there are no ads
+        // waits until no balloon is shown, because a balloon flies away if there are no ads
         while (!before.Contains("AcornChess") || before.Intersect(balloons).Any())
         {
             SnuvelActivityLoader.ResetLeftTimeForGeneration();
@@ -383,17 +383,17 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     }
 
     [Fact]
-    public void A_hint_after_the_first_moment_tells_that_moments_change()
+    public void A_hint_after_the_first_moment_tells_the_player_that_moments_change()
     {
         Game.Clock.JumpTo("2026-05-01 10:05");
         Game.Run(15); // waits for the leaf transition in the morning
         var hint = Scenes.The<PassingHint>()!.Board.textDialogue;
         Talk(ShowMoment("Boot"), "Knock at the door");
-        Menu.ShowWindow(WindowIDs.MENU_WINDOW_ID, hideOtherWindows: true); // a window delays the hint
+        Menu.ShowWindow(WindowIDs.MENU_WINDOW_ID, hideOtherWindows: true); // opens a window, which delays the hint about the moment
         Game.Run(12);
         Menu.GoBack();
         Game.Run(5);
-        Assert.Equal("", hint.Text); // the hint came too late and is skipped, as the player wouldn't understand it
+        Assert.Equal("", hint.Text); // the hint is skipped, because the player would no longer connect it with the moment
         foreach (var (answers, expectedHint) in (ReadOnlySpan<(string[], string)>)[
             ([], Localization.Get("Hint_Moments")), ([], "")])
         {
@@ -405,7 +405,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     }
 
     [Fact]
-    public void A_hint_tells_that_a_moment_with_a_bought_item_will_come_back()
+    public void A_hint_tells_the_player_that_the_moment_of_a_bought_item_will_return()
     {
         Game.Clock.JumpTo("2026-05-01 10:05");
         InventoryDatabase.GetItemByName("KiteString")!.SetAmount(1);
@@ -454,7 +454,8 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         Restart(killed: true);
         CharCustomizeController.Instance.OnAvatarTabSelected();
         Assert.Equal(piece, CharCustomizeController.Instance.FindWorn(place));
-        for (var visit = 0; visit < 3; visit++) Talk(ShowMoment(end)); // the later lines, until the first ones come again
+        // reads the later lines until the dialogue begins again with its first lines
+        for (var visit = 0; visit < 3; visit++) Talk(ShowMoment(end));
         Talk(ShowMoment(end), out lines, second);
         Game.Run(3);
         Assert.DoesNotContain(textKey, lines);
@@ -544,7 +545,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_bought_item_is_handed_over_at_the_next_dialogue_and_rewarded(bool isNextDay)
+    public void The_player_hands_over_a_bought_item_in_the_next_dialogue_and_gets_a_reward(bool isNextDay)
     {
         AnnounceMoments();
         NActivitiesAppearDates.UpdateSavedData();
@@ -661,7 +662,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         Restart(killed: true, before: static () => SavedVillage.Write(3));
         Game.RunUntil(static () => Scenes.Find<SnuvelActivitiesManager>()!.firstLoadReady);
         SnuvelActivityLoader.UnloadAllActivities();
-        foreach (var name in (string[])["Picnic", "Choir"]) // both take place under the apple trees
+        foreach (var name in (string[])["Picnic", "Choir"]) // announces two moments that both need the place under the apple trees
             NActivitiesAppearDates.AddDate(NActivityDatabase.IdOf(name), NDateRange.Default, updateSavedDataAfter: true);
         Game.Run(120, frame: 0.1f);
         Assert.Null(Find("Picnic"));
@@ -700,7 +701,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     }
 
     [Fact]
-    public void After_a_moment_has_received_its_item_the_moment_without_the_item_never_returns()
+    public void After_the_player_has_brought_an_item_the_moment_that_lacked_the_item_never_returns()
     {
         Game.Clock.JumpTo("2026-01-02 18:05");
         Restart(killed: true, before: static () => SavedVillage.Write(3));
@@ -718,7 +719,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     }
 
     [Fact]
-    public void A_moment_that_has_used_up_its_item_stays_until_the_player_taps_it()
+    public void A_moment_stays_until_the_player_taps_it_even_if_its_item_was_used_up()
     {
         Game.Clock.JumpTo("2026-01-02 18:05"); // at this date and hour, neither the kite nor the geese would come by themselves
         Restart(killed: true, before: static () => SavedVillage.Write(3));
@@ -808,7 +809,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
             Game.Step(0.1f);
             Assert.InRange(Vector2.Distance(before, Seen()), 0, 0.2f);
             Assert.False(Clearing.IsWater(Seen()), $"It wades through the pond at {Seen()}.");
-            // the icon of its wish must not hang over the empty place
+            // the icon of the neighbour's wish is only visible together with the neighbour
             Assert.Equal(animator.VisualObject.Transform.Scale != Vector2.Zero, wish.Enabled);
             walked += Vector2.Distance(before, Seen());
             before = Seen();
@@ -888,7 +889,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         }
         PassingHint.ShowOnce("KnowsHours", "Hint_Hours");
         Game.Run(1);
-        Assert.False(indicator.Indicator.ActiveInScene); // the button would cover the hint
+        Assert.False(indicator.Indicator.ActiveInScene); // the button for the new moment is hidden, because it would cover the hint
 
         Game.Run(12);
         Assert.True(indicator.Indicator.ActiveInScene);
@@ -1307,7 +1308,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         Game.RunUntil(static () => Scenes.Find<SnuvelActivitiesManager>()!.firstLoadReady);
         ShowMoment("Letters");
         ReadLateLetters("Umber Bramble Daisy Thimble Willow Ember Quill");
-        var post = new HashSet<string>(); // all neighbours have arrived, and they still write letters
+        var post = new HashSet<string>(); // letters that the neighbours still write after all of them have arrived
         for (var i = 0; i < 12; i++)
         {
             Talk(ShowInView("Letters"), out var lines);
@@ -1378,7 +1379,8 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         Game.Run(1);
         Assert.Equal((0, 0, true), (Money.Coins, Money.Gems, waiting.Owner.Active));
         Tap(waiting);
-        SnuvelActivityLoader.UnloadAllActivities(); // a new hour replaces the moments before the player has answered
+        // removes the moments, as the game does at each full hour, before the player has answered
+        SnuvelActivityLoader.UnloadAllActivities();
         Answer("RestAll_Watch");
         Game.Run(12);
         Assert.True(Money.Coins is >= 100 and <= 120 || Money.Gems is >= 5 and <= 7, $"{Money.Coins} coins, {Money.Gems} gems");

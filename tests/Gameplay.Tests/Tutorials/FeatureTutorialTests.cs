@@ -117,7 +117,8 @@ public sealed class FeatureTutorialTests : SettledVillage
         var icons = Scenes.Find<ClotheStoreBuildingRequest>()!.SpecialBuildingUI!;
         icons.EnableUI(true);
         var icon = icons.uiCanvas!.Button();
-        Scenes.Find<CameraRig>()!.Position = icons.Owner.Transform.WorldPosition; // no button of the HUD covers the icon there
+        // moves the icon to the centre of the screen, where no button of the HUD covers it
+        Scenes.Find<CameraRig>()!.Position = icons.Owner.Transform.WorldPosition;
         Game.Run(1);
         Control? missedControl = null;
         Touches.Missed += (_, button) => missedControl = button;
@@ -266,7 +267,8 @@ public sealed class FeatureTutorialTests : SettledVillage
                 Assert.False(SayDialog.IsAnyShown);
                 return !GameStates.Is(GameState.DailyGreeting);
             }, 30);
-            Game.RunUntil(static () => SayDialog.IsAnyShown, 1); // no pause may follow, as the game would ignore taps in it
+            // the dialogue has to follow at once, because the game ignores taps between the greeting and the dialogue
+            Game.RunUntil(static () => SayDialog.IsAnyShown, 1);
         });
         Assert.True(wasRestarted);
     }

@@ -34,9 +34,9 @@ public sealed class GuidedPurchaseTests() : VillageGame(isGuided: true)
         Assert.Equal((Farm, true, false), (Guide.CurrentTutorial?.idBuilding, Guide.storeMask.showing, IsMenuOpen));
         var sign = Scenes.Find<ObjectiveSignUI>()!;
         Assert.Equal((Localization.Get("Hint_BuyFarm"), Localization.Get(BuildingDataOf(Farm).BuildingName)),
-            // the hand, the hint and the sign all show the farm
+            // the hint and the sign both name the farm
             (Guide.dialoguesTutorial.textDialogue.Text, sign._BuildingObjectiveText.Text));
-        Buy("lumberjack.building"); // opens the store without the button
+        Buy("lumberjack.building"); // the player tries to buy another building
         Assert.False(Builder.IsBuildingMode);
         Menu.GoBack(); // closes the store again
         Game.Run(1);
@@ -311,7 +311,7 @@ public sealed class GuidedPurchaseTests() : VillageGame(isGuided: true)
         step.PrepareStore();
         Assert.Equal([false, true, false], lights.Select(static l => l.showing));
         Assert.False(store.RestStationStoreTab._TabButton!.Interactable);
-        store.ChangeTab(BuildingType.SpecialBuilding); // the clothes store isn't sold in this tab
+        store.ChangeTab(BuildingType.SpecialBuilding); // a tab in which the clothes store isn't sold
         Menu.GoBack();
         Game.Run(1);
         Assert.All(lights, static l => Assert.False(l.showing));

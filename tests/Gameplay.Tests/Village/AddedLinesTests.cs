@@ -90,7 +90,7 @@ public sealed class AddedLinesTests : VillageGame
     [Fact]
     public void A_default_building_stays_where_the_player_has_moved_it()
     {
-        Game.Expect("bench.rest was lost"); // the village was created before the bench became a default building
+        Game.Expect("bench.rest was lost"); // the old save has no bench, which the game reports because the bench is a default building now
         BeginWith("bench.rest");
         Builder.SetBuildingToMoving(true, Building("bench.rest"));
         Game.Run(0.5f);

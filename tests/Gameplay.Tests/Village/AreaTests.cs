@@ -74,7 +74,7 @@ public sealed class AreaTests : VillageGame
                 Find().MoveIntoView();
                 Game.Run(3);
             }
-            else Game.Run(18); // the camera is back, and the hidden reward can still be tapped
+            else Game.Run(18); // waits until the camera is back, because the hidden reward can still be tapped after that
             Game.SaveScreenshot(area);
             var wardrobe = ClothesInventoryController.Instance;
             var pieces = StoreClothesController.Instance.ClotheBoxesDataDict["GiftBox"].Clothes;
@@ -126,10 +126,10 @@ public sealed class AreaTests : VillageGame
         Game.Run(4);
         var rig = CameraController.instance.VirtualCamera;
         var before = (rig.Position, Zoom: rig.OrthographicSize);
-        Areas.UnlockArea("Area_01", showTransition: false, null); // the sign of this area is visible
+        Areas.UnlockArea("Area_01", showTransition: false, null); // unlocks the first area, whose sign is visible without moving the camera
         Game.RunUntil(static () => Areas.UnlockedAreasCount == 2);
         Assert.True(rig.OrthographicSize < before.Zoom);
-        // with a hidden reward in the area, the camera would show it and return later
+        // removes the hidden reward, because the camera would show the reward and return later
         HiddenReward.In(GridController.Instance.GetGridAreaById("Area_01"))?.Owner.Destroy();
         Game.Run(5);
         Assert.Equal(before, (rig.Position, rig.OrthographicSize));
@@ -169,7 +169,7 @@ public sealed class AreaTests : VillageGame
         var (door, newArea) = (new Vector3Int(2, -1), new Vector3Int(6, -1));
         Assert.Equal(new Vector3Int(2, 2), paths.FindCoordsPath(door, new Vector3Int(2, 2))[^1]);
         Assert.Empty(paths.FindCoordsPath(door, newArea));
-        Assert.Empty(paths.FindCoordsPath(door, new Vector3Int(0, 0))); // the great tree stands there
+        Assert.Empty(paths.FindCoordsPath(door, new Vector3Int(0, 0))); // there is no path to the cell on which the great tree stands
 
         GridAreas_StateController.Instance.UnlockArea("Area_01", showTransition: false, null);
         Game.Run(5);

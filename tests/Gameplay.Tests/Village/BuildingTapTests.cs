@@ -9,7 +9,7 @@ public sealed class BuildingTapTests : VillageGame
     [Fact]
     public void A_tap_reaches_the_building_that_is_visible_at_that_point()
     {
-        PlaceBuilding("bakery.building", new Vector3Int(4, 2)); // the bakery stands right behind the great tree, where older maps had plots
+        PlaceBuilding("bakery.building", new Vector3Int(4, 2)); // right behind the great tree, where older maps had plots
         var (tree, house) = (Building(BuildingIds.GreatTree), Building("bakery.building"));
         Assert.Equal(tree, Tapped(At(tree, 0.3f)));
         Assert.Equal(tree, Tapped(At(tree, 1.9f))); // taps the top of the great tree

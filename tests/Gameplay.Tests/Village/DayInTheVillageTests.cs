@@ -103,7 +103,8 @@ public sealed class DayInTheVillageTests : IDisposable
             {
                 var price = int.Parse(resource._PriceText.Text, NumberStyles.AllowThousands, CultureInfo.InvariantCulture);
                 Tap(resource._ClickButton);
-                Assert.Contains(Money.Coins - before, new[] { 0, price }); // goods that have just arrived can't be sold yet
+                // the tap pays the price, or nothing if the goods have just arrived
+                Assert.Contains(Money.Coins - before, new[] { 0, price });
             }
             before = Money.Coins;
             if (Scenes.FindAll<BackgroundCropBehavior>().FirstOrDefault(
@@ -249,7 +250,7 @@ public sealed class DayInTheVillageTests : IDisposable
         SaveScreenshot("upgrade");
         Tap(Scenes.Find<ResourceUpgradeButton>()!._ButtonObject.Button());
         Assert.Equal((before - cost, 2), (Money.Coins, ResourcesManager.Instance.GetResourceLevel("wood")));
-        Build("bench.rest"); // without a place to rest the neighbours would soon stop working
+        Build("bench.rest"); // builds a place to rest, because the neighbours would soon stop working without one
         Build("mushroom.building");
 
         // Only completed ads pay. Gems are exchanged for coins after a confirmation.

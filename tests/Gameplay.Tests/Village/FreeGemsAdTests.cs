@@ -84,7 +84,7 @@ public sealed class FreeGemsAdTests : VillageGame
     }
 
     [Fact]
-    public void Ads_that_end_a_rest_return_one_by_one_and_all_at_once_after_a_long_absence()
+    public void Ads_for_ending_a_rest_are_renewed_one_by_one_or_all_at_once_after_a_long_absence()
     {
         var stock = RestRequestAdManager.Instance!;
         Assert.Equal((3, 4 * 3600), (stock.RestRequestAdSaveData.availableAds, stock.ColdownRestoreRestAd));
@@ -96,7 +96,8 @@ public sealed class FreeGemsAdTests : VillageGame
         Game.Run(5);
         Assert.Equal(2, stock.RestRequestAdSaveData.availableAds);
 
-        Game.Minimize(TimeSpan.FromMinutes(1), static () => SaveManager.SetPersistentVariable( // another save was loaded in the meantime
+        // another save was loaded while the game was minimised
+        Game.Minimize(TimeSpan.FromMinutes(1), static () => SaveManager.SetPersistentVariable(
             "ADS", "RestRequestAdSaveData", new RestRequestAdSaveData
             {
                 availableAds = 2, dateToRefreshAd = "2026-05-01 13:00:00", dateToRefreshAllAds = "2026-05-01 14:00:00",

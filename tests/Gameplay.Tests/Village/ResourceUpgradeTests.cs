@@ -66,7 +66,7 @@ public sealed class ResourceUpgradeTests : VillageGame
         var log = Scenes.Find<ResourceBarObjectUI>()!;
         Assert.Equal(("Lv. 1", "Lv 1"), (button._LevelText.Text, log._LevelText.Text));
         Buy("bench.rest");
-        Assert.False(button._ButtonObject.Active); // a part of the coins is reserved for the bench
+        Assert.False(button._ButtonObject.Active); // the button is hidden, because some of the coins are reserved for the bench
         button.UpgradeCurrentResource();
         Assert.Equal(price, Money.Coins);
         Menu.GoBack();
@@ -80,7 +80,7 @@ public sealed class ResourceUpgradeTests : VillageGame
     /// <summary>A double click counts once, as the second click would pay a price that the player hasn't read.</summary>
     [Theory]
     [InlineData(2, 0.2f, 1)]
-    [InlineData(6, 0.2f, 5)] // after the double click each further tap counts
+    [InlineData(6, 0.2f, 5)] // the second tap is ignored as part of a double click, and each further tap buys a level
     [InlineData(6, 0.45f, 6)]
     public void Each_tap_buys_a_level_but_a_double_click_buys_only_one(int presses, float pause, int levels)
     {

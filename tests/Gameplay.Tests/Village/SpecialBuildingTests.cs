@@ -133,7 +133,7 @@ public sealed class SpecialBuildingTests : VillageGame
         Money.AddCoins(80);
         Buy("lumberjack.building");
         ((PlacingBuildingUI)Menu.GetWindowByID(WindowIDs.PLACING_BUILDING_WINDOW_ID)!).ButtonConfirmPlace();
-        Game.Expect("Current building already exist"); // the second building appears without an animation
+        Game.Expect("Current building already exist"); // this error is expected, because the second building appears without an animation
         Scenes.Find<ConstructionBuildingImplementation>()!.OnClicked();
         Game.Run(6);
         Assert.All(["lumberjack.building", "resources.upgrade"], static id => Assert.True(Building(id).buildingCollider!.Enabled));

@@ -17,7 +17,7 @@ public sealed class StoreTests : VillageGame
         Assert.Equal([true, false, false, false],
             cards.Where((_, i) => i is 0 or 1 || i >= cards.Length - 2).Select(static c => c._BuyButton.IsInteractable));
 
-        Money.AddCoins(-1); // the open store is updated
+        Money.AddCoins(-1); // changes the coins, which updates the cards of the open store
         Assert.Equal(("mushroom.building", BuildingBuyButtonState.Buyable, false), Describe(cards[0]));
         Assert.True(cards[0]._BuyButton.IsInteractable);
         cards[1]._BuyButton.Click();
@@ -52,9 +52,10 @@ public sealed class StoreTests : VillageGame
         Vector3Int[] freeStanding = [new(4, -1), new(5, -2)];
         for (var i = 0; i < 4; i++) Assert.Contains(OfferedPlot(), freeStanding);
         foreach (var place in freeStanding) PlaceBuilding("bakery.building", place);
-        for (var i = 0; i < 8; i++) Assert.Contains(OfferedPlot(), new Vector3Int[] { new(-2, -3), new(1, -3) }); // the two ends of the row
+        // the store suggests the two ends of the row
+        for (var i = 0; i < 8; i++) Assert.Contains(OfferedPlot(), new Vector3Int[] { new(-2, -3), new(1, -3) });
         foreach (var x in (int[])[-2, -1, 1]) PlaceBuilding("bakery.building", new Vector3Int(x, -3));
-        Assert.Equal(new Vector3Int(0, -3), OfferedPlot()); // a plot between two houses is better than none
+        Assert.Equal(new Vector3Int(0, -3), OfferedPlot()); // the store suggests a plot between two houses if there is no other one
 
         Vector3Int OfferedPlot()
         {
@@ -147,7 +148,8 @@ public sealed class StoreTests : VillageGame
         var offers = exchange.Owner.GetBelow<GemsToCoinsButton>().OrderBy(static b => b.amountGems).ToArray();
         var (cheapest, mostExpensive) = (offers[0].myButton.Owner.Transform, offers[^1].myButton.Owner.Transform);
         Touches.LockInput();
-        Game.Tap(cheapest.ToScreen(cheapest.Bounds.Center)); // the tap comes too early and must not be treated as a lack of gems
+        // this tap comes too early, and the store must not tell the player that gems are missing
+        Game.Tap(cheapest.ToScreen(cheapest.Bounds.Center));
         Assert.Equal($"You’re {price} coins short. Swap gems for coins?", exchange.Missing.Text);
         Game.Run(1.2f);
         Game.Tap(mostExpensive.ToScreen(mostExpensive.Bounds.Center));
@@ -200,11 +202,11 @@ public sealed class StoreTests : VillageGame
         Scenes.Find<BuildingStoreButton>()!.OnClick();
         Game.Run(0.5f);
         var offer = (ExpandForestUI)Menu.GetWindowByID(WindowIDs.EXPAND_FOREST_WINDOW_ID)!;
-        // the window explains why it opens in place of the store
+        // the store can't open, so the window for new land opens and explains the reason
         Assert.True(Shows(WindowIDs.EXPAND_FOREST_WINDOW_ID) && offer.Missing.Neighbour.Active);
         Menu.GoBack();
         Game.Run(0.8f);
-        Buy("bench.rest"); // the sign with the next building still opens the store
+        Buy("bench.rest"); // the store still opens for a purchase, for example through the sign with the next building
         Assert.StartsWith("Every plot is taken", store.Reason.Label().Text);
         Assert.False(store.Plots.Active);
     }
@@ -438,9 +440,10 @@ public sealed class StoreTests : VillageGame
         Assert.Equal(0.5f, sign._FillImage.Value, 0.01f);
         Money.AddCoins(40);
         Assert.Equal((true, false), (sign._BuildingMissionObject.Active, sign._CoinsMissionObject.Active));
-        Money.AddCoins(-40); // the player has spent the coins on something else
+        Money.AddCoins(-40); // the player spends the coins, and the sign still has to show the building
         Assert.Equal((true, false), (sign._BuildingMissionObject.Active, sign._CoinsMissionObject.Active));
-        sign.ShowTutorialBuilding(BuildingDataOf("carrots.specialbuilding")); // the guided purchase has started in the meantime
+        // the guided purchase starts and changes the building on the sign
+        sign.ShowTutorialBuilding(BuildingDataOf("carrots.specialbuilding"));
         Assert.Equal((false, true), (sign._BuildingMissionObject.Active, sign._CoinsMissionObject.Active));
         sign.ShowTutorialBuilding(null);
         Assert.Equal((true, false), (sign._BuildingMissionObject.Active, sign._CoinsMissionObject.Active));

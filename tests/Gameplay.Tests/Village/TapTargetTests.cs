@@ -69,7 +69,7 @@ public sealed class TapTargetTests : VillageGame
         Assert.True(clock.ActiveInScene);
         var bounds = clock.Transform.Bounds.Transform(clock.Transform.LocalToWorld);
         var points = Enumerable.Range(0, 20).Select(i => new Vector2(bounds.Min.X + (i + 0.5f) / 20 * bounds.Width, bounds.Center.Y));
-        // only the edge of the board may be covered
+        // the countdown may cover at most the edge of the notice board
         Assert.InRange(points.Count(p => board.Owner.Get<BuildingView>()!.StandingSprites.Any(s => s.IsOpaqueAt(p))), 0, 2);
     }
 

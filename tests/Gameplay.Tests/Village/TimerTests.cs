@@ -16,7 +16,7 @@ public sealed class TimerTests : IDisposable
     private void Tick() => _ticks++;
 
     [Fact]
-    public void A_timer_fires_after_each_interval_and_a_second_timer_replaces_it()
+    public void A_timer_fires_after_each_interval_until_a_second_timer_replaces_the_first()
     {
         TimersManager.SetLoopableTimer(this, 0.5f, Tick);
         TimersManager.SetLoopableTimer(this, 0.5f, Tick);
@@ -105,7 +105,7 @@ public sealed class TimerTests : IDisposable
         {
             strip.Active = false;
             timer.SetTimer(12, areMinutes: false);
-            strip.Active = true; // the buildings also show the countdown a moment after they start it
+            strip.Active = true; // shown only after the countdown has started, as in the buildings of the village
             _game.Run(0.05f);
             Assert.Equal(Color.White, strip.Child("Plate")!.Get<Image>()!.Tint);
             _game.Run(11);

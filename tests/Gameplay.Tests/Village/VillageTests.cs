@@ -187,7 +187,8 @@ public sealed class VillageTests : VillageGame
         Assert.DoesNotContain(Scenes.FindAll<BackgroundCropSpawnPosition>(), p => p.IsOccupied && IsBelow(p));
 
         Building("bench.rest").EnterBuildingMode(true);
-        Scenes.FindAll<BackgroundCropSpawnPosition>().First(IsBelow).SpawnCrop(3); // the crop appeared while the bench was moved
+        // a crop appears on the old plot while the player moves the bench
+        Scenes.FindAll<BackgroundCropSpawnPosition>().First(IsBelow).SpawnCrop(3);
         Builder.CancelPlacing();
         Assert.DoesNotContain(Scenes.FindAll<BackgroundCropSpawnPosition>(), p => p.IsOccupied && IsBelow(p));
 
@@ -256,7 +257,7 @@ public sealed class VillageTests : VillageGame
     [Fact]
     public void No_goods_are_sold_at_half_price_before_a_hint_has_explained_the_half_price()
     {
-        var placing = GameStates.Enter(GameState.Placing, MainScene); // the player can't read the hint while a building is placed
+        var placing = GameStates.Enter(GameState.Placing, MainScene); // while a building is placed, the game shows no hint
         for (var i = 0; i < 10;
             i++) CharacterRequest.RaiseResourceSpawned(BuildingDataOf("lumberjack.building").BuildingResourceData!, Vector2.Zero);
         Game.Run(30);
@@ -377,7 +378,8 @@ public sealed class VillageTests : VillageGame
         Game.Run(3);
         var wood = BuildingDataOf("lumberjack.building").BuildingResourceData!;
         for (var i = 0; i < previousCount; i++) CharacterRequest.RaiseResourceSpawned(wood, Vector2.Zero);
-        Game.RunUntil(() => Scenes.FindAll<ResourceBarObjectUI>().Count == previousCount); // the last goods have just landed
+        // waits until the last goods have landed in the row
+        Game.RunUntil(() => Scenes.FindAll<ResourceBarObjectUI>().Count == previousCount);
         if (previousCount > 6)
         {
             Game.Run(1);
@@ -485,7 +487,7 @@ public sealed class VillageTests : VillageGame
 
     [Theory]
     [InlineData(0.5f)]
-    [InlineData(1.1f)] // the goods have moved together in the meantime
+    [InlineData(1.1f)] // after this pause, the remaining goods have moved together
     public void Taps_along_the_row_sell_all_goods_and_reach_nothing_behind_them(float pause)
     {
         var wood = BuildingDataOf("lumberjack.building").BuildingResourceData!;
@@ -503,7 +505,7 @@ public sealed class VillageTests : VillageGame
     }
 
     [Fact]
-    public void Taps_after_the_last_sale_open_nothing_behind_the_goods_until_a_pause()
+    public void After_the_last_goods_are_sold_further_quick_taps_do_not_open_the_building_behind_them()
     {
         CharacterRequest.RaiseResourceSpawned(BuildingDataOf("lumberjack.building").BuildingResourceData!, Vector2.Zero);
         Game.Run(3);
@@ -533,7 +535,7 @@ public sealed class VillageTests : VillageGame
         Game.Run(3);
         Game.Tap(place);
         Game.Run(0.6f);
-        Game.Tap(new Vector2(700, 300)); // after a sale, taps at the same place are ignored; a tap somewhere else ends this, too
+        Game.Tap(new Vector2(700, 300)); // a tap somewhere else, after which taps at the old place count again
         Game.Run(0.6f);
         Game.Tap(place);
         Game.Run(0.5f);

@@ -106,7 +106,7 @@ public sealed class ArrivalTests() : SettledVillage(0)
         var neighbour = Game.Spawn(new SceneObject("friend") { Position = Camera.Main.ToWorld(at), Components = { tapArea } });
         Stroke(1);
         Assert.InRange(strokes, 3, 6);
-        neighbour.Destroy(); // the neighbour walks away, but the player taps on
+        neighbour.Destroy(); // the neighbour is gone, but the player keeps tapping the same place
         for (var attempts = 0; !Window.IsShown; attempts++)
         {
             Assert.True(attempts < 12);
@@ -286,7 +286,7 @@ public sealed class ArrivalTests() : SettledVillage(0)
         var house = Building("lumberjack.building");
         Assert.True(house.BuildingUIController!._CharacterToGiveIcon!.Active);
         house.OnSelected();
-        Assert.Empty(CharactersManager.Instance!.CurrentCharacters); // a tap on the house itself has no effect
+        Assert.Empty(CharactersManager.Instance!.CurrentCharacters); // a tap on the house itself doesn't let the neighbour arrive
         house.BuildingUIController._CharacterToGiveIcon.Button().Click();
         Assert.Single(CharactersManager.Instance.CurrentCharacters);
     }

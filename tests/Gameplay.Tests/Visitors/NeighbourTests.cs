@@ -4,7 +4,8 @@ public sealed class NeighbourTests : SettledVillage
 {
     public NeighbourTests() : base(3, "bench.rest")
     {
-        var wishes = EssentialTasksController.Instance; // no neighbour may have a wish, as it would wait for the player
+        // marks the first wish as fulfilled, because a neighbour with a wish would wait for the player
+        var wishes = EssentialTasksController.Instance;
         wishes.GetEssentialTaskSaveData(wishes.EssentialTasksData.EssentialTasks[0]).IsCompleted = true;
         wishes.SaveEssentialTasksData();
     }
@@ -139,7 +140,8 @@ public sealed class NeighbourTests : SettledVillage
         Assert.DoesNotContain(home, Requests.AvailableTaskBuildings);
         Assert.InRange(home.timerRequestBuilding!.RemainingTime - scout.timeLeft, -0.6, 0.6);
         Wait(() => scout.State == CharacterState.OnCooldown);
-        Assert.InRange(home.timerRequestBuilding.RemainingTime, 0, 0.1); // both timers end in the same frame
+        // the workshop is free again in the same frame in which the neighbour finishes its work
+        Assert.InRange(home.timerRequestBuilding.RemainingTime, 0, 0.1);
         Assert.Equal(3, goodsCount);
         Assert.Contains(home, Requests.AvailableTaskBuildings);
         Wait(() => scout.State == CharacterState.Resting, 600);
@@ -326,7 +328,7 @@ public sealed class NeighbourTests : SettledVillage
     }
 
     [Fact]
-    public void A_neighbour_works_at_the_left_side_if_a_building_hides_the_right_one()
+    public void A_neighbour_works_on_the_left_of_its_workshop_if_another_building_hides_the_right_side()
     {
         var (scout, kind) = (Neighbour("scout"), BuildingDataOf("mill.building"));
         var free = Builder.GetAvailableCoordsForContent(kind.Size, kind.ContentMask)!;
@@ -360,7 +362,7 @@ public sealed class NeighbourTests : SettledVillage
             roster.savedCharacters[2].FinishTaskDate = "soon";
             SaveManager.SetPersistentVariable("MainScene", "CharactersSavedData", roster);
         });
-        var atWork = new HashSet<CharacterRequest>(); // the neighbours are collected over time, as they don't all work at once
+        var atWork = new HashSet<CharacterRequest>(); // collects the neighbours over time, because they don't all work at once
         Assert.Equal(3, Neighbours.Count);
         Wait(() =>
         {
@@ -458,7 +460,7 @@ public sealed class NeighbourTests : SettledVillage
         Assert.True(ads.Screen.ActiveInScene);
         Game.RunUntil(() => !ads.Screen.ActiveInScene, limit: 40);
         var hint = Scenes.The<PassingHint>()!.Board.textDialogue;
-        // a neighbour confirms afterwards that all have rested
+        // when all neighbours have rested, a hint confirms this
         Game.RunUntil(() => hint.Text == Localization.Get("Hint_AllRested"), limit: 10);
     }
 
@@ -497,7 +499,7 @@ public sealed class NeighbourTests : SettledVillage
     }
 
     [Fact]
-    public void Gems_of_rested_neighbours_come_at_once_and_the_hint_about_them_later()
+    public void Rested_neighbours_bring_gems_at_once_and_the_hint_about_the_gems_comes_later()
     {
         var hint = Scenes.The<PassingHint>()!.Board.textDialogue;
         var counter = Scenes.FindAll<CurrencyUI>().First(static c => c.gemsText != null).gemsText!;
@@ -505,7 +507,8 @@ public sealed class NeighbourTests : SettledVillage
         [
             (["scout"], [Localization.GetFormat("Hint_RestingGem", "Scout")]),
             (["scout"], [Localization.GetFormat("CHARACTER_SCOUT_RESTED", "Scout")]),
-            (["scout", "moss"], [Localization.GetFormat("CHARACTER_MOSS_RESTED", "Moss")]), // Scout got up too long ago for a hint
+            // there is no hint about Scout, who got up too long ago
+            (["scout", "moss"], [Localization.GetFormat("CHARACTER_MOSS_RESTED", "Moss")]),
         ];
         foreach (var (rested, hints) in rests)
         {
@@ -569,7 +572,7 @@ public sealed class NeighbourTests : SettledVillage
     public void When_a_neighbour_leaves_the_last_gem_a_hint_says_when_new_gems_come()
     {
         var (scout, gems) = (Neighbour("scout"), Money.Gems);
-        // hints of other neighbours would come first
+        // hides the other neighbours, because the game would show their hints first
         foreach (var other in Neighbours.Where(n => n != scout).ToArray()) other.Owner.Active = false;
         VadoTreeBuilding.RemainingRestingGems = 1;
         while (Money.Gems == gems)
@@ -593,7 +596,7 @@ public sealed class NeighbourTests : SettledVillage
         foreach (var neighbour in Neighbours) MakeTired(neighbour);
         const string explanation = "is tired, and every seat is taken. The store has more of them!";
         Game.RunUntil(() => hint.Text.EndsWith(explanation, StringComparison.Ordinal), 60);
-        // no neighbour is still walking to a free seat
+        // all seats are taken, and no neighbour is still on the way to one
         Assert.Equal(seats, Neighbours.Count(static n => n.State == CharacterState.Resting));
         Game.Run(0.5f);
         Game.SaveScreenshot("no-seat");
@@ -699,7 +702,7 @@ public sealed class NeighbourTests : SettledVillage
         Assert.True(button.Active);
         Roster.SavedData.savedCharacters.Clear();
         RestCharactersController.Instance.CheckADTimer();
-        Assert.False(button.Active); // there are no neighbours who could rest
+        Assert.False(button.Active); // the button is hidden, because there are no neighbours who could rest
     }
 
     [Fact]

@@ -43,7 +43,7 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
         Menu.MenuSystem.CloseAll();
         Assert.Equal(CharacterState.BuildResourceUpgrade, asking.State);
 
-        // The wish is stored in two records. One of them is lost here.
+        // The game stores a wish in two records. The test deletes one of them.
         Restart(before: static () =>
             SaveManager.SetPersistentVariable("Requests", "EssentialTasksSavedData", new EssentialTasksSaveData()));
         Live(120);
@@ -200,7 +200,7 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
         foreach (var other in wishes.extraTasksSaveData.SavedExtraTasks.Where(static t => t.ID != "Pet")) other.IsTaken = true;
         scout.SetExtraTaskRequest();
         scout.Begin(scout.request!);
-        Live(20); // the task that the neighbour was about to start must not begin
+        Live(20); // the neighbour must not start the task that it had planned before the wish
         Assert.Equal(CharacterState.Pet, scout.State);
         Assert.True(Bubble(scout).Active);
         var (coins, fills) = (Money.Coins, new List<(float, float)>());
@@ -252,7 +252,7 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
         scout.Owner.Transform.WorldPosition += Camera.Main.ToWorld(menu) - Camera.Main.ToWorld(tip);
         Game.Run(0.7f);
         Game.SaveScreenshot("cuddle-behind-menu");
-        // hand and text are hidden, as they would seem to belong to the menu button
+        // the hand and its text are hidden, because they would seem to point at the menu button
         Assert.Equal((false, 0), (hand.Get<Image>()!.Enabled, icons.StrokeAdvice.Get<Group>()!.Opacity));
         scout.Owner.Transform.WorldPosition = here;
         Game.Run(0.7f);
@@ -265,7 +265,7 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
         Assert.NotEqual(CharacterState.Pet, scout.State);
         Assert.Null(TapArea.At(body)?.Owner.GetAbove<BuildingObject>());
         Game.Run(1.5f);
-        scout.EnableCollider(false); // the neighbour may already have another wish
+        scout.EnableCollider(false); // disables taps on the neighbour itself, as another wish of the neighbour does
         Game.Tap(body);
         Assert.Equal(FigureClips.Greet, scout.AnimatorController!.Figure.Clip); // now a tap makes the neighbour greet again
 
@@ -329,7 +329,7 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
     }
 
     [Fact]
-    public void Wishes_for_photos_come_from_changing_neighbours_at_changing_places()
+    public void Wishes_for_photos_come_from_different_neighbours_at_different_places()
     {
         var (wishes, poses) = (ExtraTasksController.Instance!, new List<(string Neighbour, Vector3Int? Cell)>());
         while (poses.Count < 12)
@@ -374,7 +374,7 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
     }
 
     [Fact]
-    public void The_camera_does_not_move_to_an_ad_or_when_another_wish_would_leave_the_screen()
+    public void The_camera_does_not_move_to_an_ad_or_if_the_move_would_hide_another_wish()
     {
         var (scout, moss, camera) = (Neighbour("scout"), Neighbour("moss"), CameraController.instance);
         Game.Run(4);
@@ -398,7 +398,7 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
         void Show(CharacterRequest neighbour, CharacterState state, Vector2 at)
         {
             neighbour.State = state;
-            neighbour.Begin(new RequestPet()); // the request keeps the neighbour at its place
+            neighbour.Begin(new RequestPet()); // keeps the neighbour at its place
             neighbour.Owner.Transform.WorldPosition = Camera.Main!.ToWorld(at) - new Vector2(0, 1);
         }
 

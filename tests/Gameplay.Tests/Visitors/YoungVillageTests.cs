@@ -12,7 +12,7 @@ public sealed class YoungVillageTests() : SettledVillage(2, "bench.rest", "bench
             Live(600);
             Assert.True(Money.Coins > before + 50, $"After {part * 10} minutes ten more have brought {Money.Coins - before} coins.");
         }
-        // the village earns coins although one neighbour has a wish and doesn't work
+        // one of the neighbours has a wish and doesn't work, and the village earns coins all the same
         Assert.Contains(Neighbours, static n => n.State >= CharacterState.Photo);
     }
 
@@ -31,11 +31,11 @@ public sealed class YoungVillageTests() : SettledVillage(2, "bench.rest", "bench
             Assert.Equal((smallWish, false), (waiting.State, IsAsking(other)));
             ScreenshotUI.SetPhotoMode(false);
         }
-        else waiting.OnRequestClick(); // a single tap doesn't fulfil the wish for a cuddle
+        else waiting.OnRequestClick(); // a single tap, which doesn't fulfil the wish for a cuddle
         Live(300);
         Assert.True(IsAsking(other) && waiting.State < CharacterState.Photo, $"{waiting.State} and {other.State}");
         Assert.NotEqual(true, waiting.Owner.Get<CharacterRequestIcon>()!.Icons?.Heart.ActiveInScene);
-        Live(600); // the first neighbour returns to work
+        Live(600); // enough time for the first neighbour to return to work
         Assert.True(waiting.State < CharacterState.Photo);
     }
 

@@ -24,7 +24,7 @@ public class OfferTests
     }
 
     [Fact]
-    public void The_cooldown_of_a_box_grows_with_each_use_until_a_long_pause()
+    public void The_cooldown_of_a_box_grows_with_each_use_and_is_short_again_after_a_long_pause()
     {
         static TimerData Hours(int hours) => new(hours, 0, 0, TimerType.TimeInterval);
         var timing = new ClothesTimingConfig { TutorialTimers = [Hours(1)], DailyTimers = [Hours(2), Hours(3), Hours(4)] };

@@ -66,7 +66,7 @@ public sealed class ShopTests : VillageGame
         Assert.Equal(4, offered.Select(static o => o.LookData).Distinct().Count());
 
         var box = LooksBox("LooksBoxCoins");
-        Money.AddCoins(box._looksBoxData.Price); // pays for the box, whose suitcase is checked below
+        Money.AddCoins(box._looksBoxData.Price); // enough coins to pay for the box
         Tap(box._Button);
         Tap(Scenes.Find<ConfirmPurchaseUI>()!.confirmButton);
         var suitcase = Scenes.Find<SuitcaseColorsAndTextures>()!.suitcase;
@@ -156,7 +156,8 @@ public sealed class ShopTests : VillageGame
         Game.Run(3);
         SaveScreenshot("reveal-" + name);
         var opened = Scenes.Find<SuitcaseColorsAndTextures>()!.suitcase.Single(static p => p.Part == "/base").Image;
-        if (name == "film") Assert.Equal("box-film/base", opened.Sprite!.Name); // the box that was chosen opens
+        // the opened box looks like the one that the player has chosen
+        if (name == "film") Assert.Equal("box-film/base", opened.Sprite!.Name);
         Tap(reveal._ExitButton.Button());
         Game.Run(1);
         Assert.Equal((isBought, isBought), (Menu.IsShowingAnyWindow(), Menu.IsWindowShowing(WindowIDs.CLOTHES_SUITCASE_WINDOW_ID)));
@@ -307,7 +308,8 @@ public sealed class ShopTests : VillageGame
             Assert.Equal((false, true), (question.IsCanvasActive, Menu.IsWindowShowing(WindowIDs.CLOTHES_SUITCASE_WINDOW_ID)));
             Game.Tap(place);
             Game.Run(1);
-            Assert.True(question.IsCanvasActive); // proves that there is a piece behind the button
+            // the tap opens a question, which proves that there is a piece of clothing behind the button
+            Assert.True(question.IsCanvasActive);
             Menu.GoBack();
             Game.Run(1);
         }
@@ -466,7 +468,7 @@ public sealed class ShopTests : VillageGame
     {
         var wardrobe = Show<CharCustomatizationUI>(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID);
         SaveScreenshot("wardrobe-before");
-        Assert.False(wardrobe.ToLooksStore.Active); // the neighbours haven't wished for the style store yet
+        Assert.False(wardrobe.ToLooksStore.Active); // the button is hidden, because the village has no style store yet
         Menu.GoBack();
         Game.Run(0.5f);
         PlaceBuilding("styles.store");

@@ -35,7 +35,7 @@ public sealed class WardrobeStoreTests : VillageGame
     }
 
     [Fact]
-    public void The_player_gets_as_many_clothes_as_were_paid()
+    public void The_player_gets_as_many_clothes_as_the_player_has_paid_for()
     {
         Money.Coins = 20_000;
         var clothes = ClothesInventoryController.Instance;

@@ -32,7 +32,7 @@ public sealed class WardrobeWindowTests() : SettledVillage(neighbours: 12)
         Assert.All(Shown<AvatarHairStyleButton>(), b => AssertPoppy(b.Owner));
         Wardrobe.SwitchLooksStore();
         Game.Run(0.6f);
-        // the styles that aren't bought yet have the new colour, too
+        // the hair styles in the store have the new colour, too
         Assert.All(Wardrobe.LooksStore._HairStyleContainers, c => AssertPoppy(c.Owner));
         Wardrobe.SwitchLooksStore();
         Game.Run(0.5f);
@@ -184,7 +184,7 @@ public sealed class WardrobeWindowTests() : SettledVillage(neighbours: 12)
         Assert.Equal(5, Strip.GetSelectedIndexTab());
         Wardrobe.SwitchLooksStore(); // only the player's own figure can change its hair
         Assert.True(CharCustomizeController.Instance.IsAvatarSelected);
-        Wardrobe.SwitchLooksStore(); // the player closes the store while it is still opening
+        Wardrobe.SwitchLooksStore(); // closes the store while it is still opening
         Game.Run(0.5f);
         Assert.Equal(Vector2.Zero, Wardrobe.LooksStore.Owner.Transform.Scale);
         Tap(Targets.CharacterTabs[2].button);
@@ -256,7 +256,7 @@ public sealed class WardrobeWindowTests() : SettledVillage(neighbours: 12)
         AvatarManager.Instance.HasFinishedFirstPlayerProfile = true;
         Restart();
         Targets.OnClothesRewarded([Clothes.GetClothesByID("denim")!]);
-        Open(); // the window was already prepared before the piece arrived
+        Open(); // opens the window, which was already prepared before the player got the piece of clothing
         Assert.Equal(CharCharacteristicsTab.UpperClothes + 1, Strip.GetSelectedIndexTab());
     }
 

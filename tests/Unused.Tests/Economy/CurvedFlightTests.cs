@@ -18,6 +18,6 @@ public sealed class CurvedFlightTests : VillageGame
         Game.Run(0.2f);
         Game.SaveScreenshot($"Curved-{target}");
         Game.Run(2);
-        Assert.InRange(distance, 0, 140); // the distance between two counters is larger
+        Assert.InRange(distance, 0, 140); // less than the distance between two counters, so the sprite has reached the right one
     }
 }

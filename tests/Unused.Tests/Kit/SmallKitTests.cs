@@ -39,7 +39,8 @@ public class SmallKitTests
         Drawing.DrawLine(new Vector2(8, 6), new Vector2(24, 6), red);
         Drawing.DrawLine(new Vector2(8, 16), new Vector2(24, 16), red, 4);
         Drawing.DrawLine(new RectF(new Vector2(40, 4), new Vector2(56, 20)), red, 3);
-        Assert.Equal([6, 15, 16, 17], RedRows(16).Where(static y => y is not (14 or 18))); // these two rows are only half covered
+        // leaves out the rows 14 and 18, which the line covers only by half
+        Assert.Equal([6, 15, 16, 17], RedRows(16).Where(static y => y is not (14 or 18)));
         Assert.Contains(8, RedRows(44));
         Assert.DoesNotContain(16, RedRows(44));
         game.Step();

@@ -9,7 +9,7 @@ public sealed class StageCommandTests
     [InlineData("""{ "do": "CheckActivityInScene", "activityId": "Boot", "existVariable": { "variable": "yes" } }""")]
     [InlineData("""{ "do": "HideActivity", "activityId": "Boot" }""")]
     [InlineData("""{ "do": "CallWaitActivity", "activityId": "Boot", "timeSpan": { "value": 9, "type": "Minutes" } }""")]
-    public void Outside_the_story_scene_its_commands_do_nothing_and_the_dialogue_continues(string command)
+    public void Outside_the_story_scene_stage_commands_do_nothing_and_the_dialogue_continues(string command)
     {
         using var game = new HeadlessGame();
         GameSetup.Register();

@@ -35,7 +35,7 @@ public sealed class StorySceneTests : IDisposable
         var seen = new HashSet<string>();
         for (var i = 0; i < 8; i++)
         {
-            if (i > 0) NSceneManager.ReloadCurrentScene(); // loads other activities, which the scene then keeps
+            if (i > 0) NSceneManager.ReloadCurrentScene(); // replaces the activities of the scene, which the scene then has to keep
             _game.Run(1);
             var activities = ActivityIds;
             seen.Add(activities);
@@ -76,7 +76,7 @@ public sealed class StorySceneTests : IDisposable
     }
 
     [Fact]
-    public void A_wait_activity_is_the_only_one_in_the_scene_until_it_is_ended()
+    public void A_wait_activity_excludes_all_other_activities_from_its_scene_until_it_ends()
     {
         _game.Expect("doesn't has AppearMode set to OnlyShowThis");
         Assert.False(WaitActivity.Overwrite(1001, TimeSpan.FromHours(1)));
@@ -136,7 +136,7 @@ public sealed class StorySceneTests : IDisposable
         again.SetSeedStep(3);
         Assert.Equal((numbers[3], 4), (again.Next(), again.LastStep));
         Assert.Equal(5, again.Range(5, 6));
-        _game.Clock.Advance(TimeSpan.FromHours(-2)); // the clock was set back
+        _game.Clock.Advance(TimeSpan.FromHours(-2)); // sets the clock back, so that no time is left
         Assert.Equal(TimeSpan.Zero, again.LeftTimeForRegeneration);
     }
 }

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Country of the store that has sold the game. It is always the same one here.</summary>
+/// <summary>Country of the store that has sold the game. This version always returns the same country.</summary>
 public static class StoreContryDetection
 {
     public static string GetISOStoreCountry() => "USA";

@@ -30,7 +30,9 @@ public sealed class ParticleController : Component
     /// <summary>Parent of the particles, unless a call names another one.</summary>
     public SceneObject CanvasRect { get => field ?? Owner; set; } = null!;
 
-    /// <summary>The counters in the order of <see cref="eParticleTarget"/>. If the list is empty, those of the village are used.</summary>
+    /// <summary>
+    /// The counters in the order of <see cref="eParticleTarget"/>. If the list is empty, the counters of the village are used.
+    /// </summary>
     public Transform[] ParticleTargets { get; set; } = [];
 
     /// <summary>Composes a controller over the village. Its particles show a coin, unless a flight has another sprite.</summary>

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>List in which the player has selected an item.</summary>
+/// <summary>Where the player has selected an item: in the offer of the store or in the player's own inventory.</summary>
 public enum storeOpenOption
 {
     fromSellItems,

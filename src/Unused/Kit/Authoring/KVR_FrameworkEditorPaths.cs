@@ -11,7 +11,8 @@ public static class KVR_FrameworkEditorPaths
     public static string GetDirectoryWithPartialPath(string partialPath) => GetDirectoryWithPartialPath("Assets", partialPath);
 
     /// <summary>
-    /// Path of the first folder below <paramref name="root"/> that contains the text. Empty if there is none. Paths with a dot are ignored.
+    /// Returns the first folder below <paramref name="root"/> whose path contains <paramref name="partialPath"/>, or an empty text. Paths
+    /// with a dot are ignored.
     /// </summary>
     internal static string GetDirectoryWithPartialPath(string root, string partialPath)
     {

@@ -2,7 +2,8 @@ namespace Fernhallow;
 
 /// <summary>
 /// Draws lines over everything for one frame. Points are pixels from the top left corner of the screen, with y downwards. They are the
-/// corners of pixels, so a thin line fills the pixels below its points. For a rectangle, the diagonal from its top left corner is drawn.
+/// corners of pixels, so a thin line fills the pixels below its points. A method that takes a rectangle draws only the diagonal from the
+/// top left corner of the rectangle.
 /// </summary>
 public static class Drawing
 {

@@ -1,8 +1,8 @@
 namespace Fernhallow;
 
 /// <summary>
-/// Controller of a story scene that is running. It has created the activities, and stores which one the camera shows. The scene's template
-/// also has a controller, which starts new runs with <see cref="DoLoad"/>.
+/// Controller of a story scene that is running. It has created the activities, and stores which one the camera shows. The template of the
+/// scene has a controller, too, whose method <see cref="DoLoad"/> creates the running scene.
 /// </summary>
 public sealed partial class NSceneController : NSceneRootObject
 {
@@ -77,7 +77,7 @@ public sealed partial class NSceneController : NSceneRootObject
 
     public void LoadAcitivitiesWithoutTransition(IReadOnlyList<int> activities) => Exchange(MakeRoomFor(activities), activities);
 
-    /// <summary>Destroys everything that belongs to this run, apart from the controller's own object.</summary>
+    /// <summary>Destroys all objects of this scene, apart from the controller's own object.</summary>
     public void Unload()
     {
         foreach (var root in generatedRootObjects.Where(static r => r.Alive())) root.Destroy();
@@ -122,7 +122,7 @@ public sealed partial class NSceneController : NSceneRootObject
     public NActivityController? GetGeneratedActivityControllerByCharacterName(string name) =>
         GeneratedActivityControllers.Find(c => c.data is NCharacterActivityData talk && talk.HasZeltCharacter(name));
 
-    /// <summary>Destroys the rest of this run, because the next one has begun.</summary>
+    /// <summary>Destroys the remaining objects of this scene, because the next scene has begun.</summary>
     internal void Leave()
     {
         if (activitiesRoot.Alive()) activitiesRoot.Destroy();

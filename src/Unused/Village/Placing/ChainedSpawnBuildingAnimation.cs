@@ -7,7 +7,7 @@ public sealed class ChainedSpawnBuildingAnimation : Component
 {
     private const float SecondsAfterGrowth = 1;
 
-    /// <summary>Raised after each part.</summary>
+    /// <summary>Raised each time a part has finished growing.</summary>
     public event Action? OnFinishedAnimation;
 
     public IReadOnlyList<BuildingElementSpawnConfig> _buildingElementsConfig { get; init; } = [];
