@@ -126,7 +126,7 @@ public sealed class AreaTests : VillageGame
         Game.Run(4);
         var rig = CameraController.instance.VirtualCamera;
         var before = (rig.Position, Zoom: rig.OrthographicSize);
-        Areas.UnlockArea("Area_01", showTransition: false, null); // unlocks the first area, whose sign is visible without moving the camera
+        Areas.UnlockArea("Area_01", showTransition: false, null); // unlocks the first area, whose sign is already visible
         Game.RunUntil(static () => Areas.UnlockedAreasCount == 2);
         Assert.True(rig.OrthographicSize < before.Zoom);
         // removes the hidden reward, because the camera would show the reward and return later

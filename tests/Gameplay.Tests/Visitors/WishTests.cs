@@ -374,7 +374,7 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
     }
 
     [Fact]
-    public void The_camera_does_not_move_to_an_ad_or_if_the_move_would_hide_another_wish()
+    public void The_camera_moves_neither_to_an_ad_nor_away_from_another_wish()
     {
         var (scout, moss, camera) = (Neighbour("scout"), Neighbour("moss"), CameraController.instance);
         Game.Run(4);

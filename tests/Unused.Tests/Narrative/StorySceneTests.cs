@@ -136,7 +136,7 @@ public sealed class StorySceneTests : IDisposable
         again.SetSeedStep(3);
         Assert.Equal((numbers[3], 4), (again.Next(), again.LastStep));
         Assert.Equal(5, again.Range(5, 6));
-        _game.Clock.Advance(TimeSpan.FromHours(-2)); // sets the clock back, so that no time is left
+        _game.Clock.Advance(TimeSpan.FromHours(-2)); // sets the clock back, which must not make the remaining time negative
         Assert.Equal(TimeSpan.Zero, again.LeftTimeForRegeneration);
     }
 }
