@@ -49,7 +49,7 @@ public sealed class CameraPinchZoom : Component
         Zoom = Camera.OrthographicSize * ratio;
         if (ZoomClamp) Zoom = Math.Clamp(Zoom, ZoomMin, ZoomMax);
         SetZoom(Zoom);
-        // The point of the world between the fingers stays in place.
+        // Keeps the point of the world between the fingers in its place on the screen.
         Camera.Position += held - view.ToWorld(Gestures.ZoomCenter);
     }
 }

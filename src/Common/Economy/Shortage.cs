@@ -1,6 +1,8 @@
 namespace Fernhallow;
 
-/// <summary>Opens the exchange when the player can't pay a price, and describes how much is missing.</summary>
+/// <summary>
+/// Opens the window for exchanging gems for coins when the player can't pay a price. The class also describes how much is missing.
+/// </summary>
 public static class Shortage
 {
     private static readonly ResetAtRestart _reset = new(Clear);
@@ -8,7 +10,7 @@ public static class Shortage
     private static (CurrencyType Currency, int Price) _purchase;
 
     /// <summary>
-    /// Describes how much is missing for the purchase that opened the exchange. Empty if the exchange was opened without one.
+    /// Describes how much is missing for the purchase that opened the window. Empty if the player has opened the window without a purchase.
     /// </summary>
     internal static string MissingText => Describe(_purchase.Currency, _purchase.Price);
 

@@ -130,7 +130,7 @@ public sealed class Localization : DataAsset
         }
         catch (FormatException)
         {
-            // A misplaced brace in a translation must not make a whole screen fail.
+            // The text is returned as it is, because a misplaced brace in a translation must not make a whole screen fail.
             Log.Warning($"The text of {key} is no format: {text}");
             return text;
         }

@@ -69,7 +69,7 @@ public sealed class AudioPropertiesSO
     /// <summary>Chooses a recording and a pitch at random.</summary>
     public (SoundClip? Clip, float Pitch) PickTake()
     {
-        // never the same recording twice in a row
+        // chooses a random recording, but never the last one again
         _lastTake = (_lastTake + SoundRandom.Next(1, OtherTakes.Count + 1)) % (OtherTakes.Count + 1);
         return (_lastTake == 0 ? AudioClip : OtherTakes[_lastTake - 1], Pitch * (1 + PitchVariation * (SoundRandom.NextSingle() * 2 - 1)));
     }

@@ -112,7 +112,7 @@ public sealed partial class ProcessLock : IDisposable
                 }
                 catch (IOException)
                 {
-                    // The other process has already closed the connection, but its request was valid.
+                    // The error is ignored, because the request was valid. The other process has already closed the connection.
                 }
                 var caller = server;
                 server = Open(pipe); // a new pipe opens before the old one closes, because another process may connect at any time
@@ -143,7 +143,7 @@ public sealed partial class ProcessLock : IDisposable
         }
         catch (Exception exception) when (exception is IOException or InvalidOperationException or OperationCanceledException)
         {
-            // One of the two processes has ended.
+            // The error is ignored, because one of the two processes has ended.
         }
         finally
         {

@@ -141,7 +141,7 @@ internal sealed class DrawList
 
     private void Collect(SceneObject sceneObject)
     {
-        // A group or a canvas draws its descendants itself.
+        // The descendants of a group or a canvas are not added, because it draws them itself.
         foreach (var component in sceneObject.Components)
         {
             if (component is not (SortingGroup { Running: true } or Canvas { Running: true, IsOverlay: false })) continue;

@@ -119,8 +119,8 @@ public sealed class Painter
         Span<float> y = [rect.Max.Y, rect.Max.Y - border.Y * squeeze, rect.Min.Y + border.W * squeeze, rect.Min.Y];
         if (toPixels is { M12: 0, M21: 0 })
         {
-            // If the centre of a pixel lies exactly on the edge between two pieces, it can happen that neither piece fills the pixel, which
-            // leaves a gap.
+            // The edges between two pieces are moved to the edges of pixels. If an edge went exactly through the centre of a pixel, neither
+            // piece might fill this pixel.
             if (border.X > 0) x[1] = BetweenPixels(x[1], toPixels.M11, toPixels.M31);
             if (border.Z > 0) x[2] = BetweenPixels(x[2], toPixels.M11, toPixels.M31);
             if (border.Y > 0) y[1] = BetweenPixels(y[1], toPixels.M22, toPixels.M32);
@@ -151,7 +151,8 @@ public sealed class Painter
         if (color.A <= 0) return;
         if (toPixels is { M12: 0, M21: 0 } && rect.Transform(toPixels) is var shown && shown.Width * shown.Height > LargeFill)
         {
-            // The batch looks up the colour of every pixel. Without a graphics card, this is slow for a whole screen.
+            // A large rectangle is drawn without the batch, which looks up the colour of every pixel. Without a graphics card, this would
+            // be slow for a whole screen.
             _paint.Color = color.Packed;
             Canvas.DrawRect(shown.Min.X, Size.Y - shown.Max.Y, shown.Width, shown.Height, _paint);
             return;
@@ -365,7 +366,7 @@ public sealed class Painter
     /// <param name="to">Bottom right corner of the part, counted in the same way.</param>
     private void Slice(Sprite sprite, Vector2 from, Vector2 to, RectF rect, RectF kept, in Matrix3x2 toPixels, Color tint)
     {
-        // The page holds only the trimmed drawing. Everything outside of it is empty.
+        // Only the part inside the trimmed drawing is drawn, because everything outside of it is empty.
         var inkFrom = Vector2.Max(from, sprite.TrimOffset);
         var inkTo = Vector2.Min(to, sprite.TrimOffset + sprite.TrimmedSize);
         if (inkTo.X <= inkFrom.X || inkTo.Y <= inkFrom.Y) return;

@@ -199,12 +199,12 @@ internal sealed class ScaledSpriteCache
     {
         var key = new Key(sprite, default, default, -1 - step, color);
         if (Find(key) is { } found) return found;
-        // While the light changes its colour, a new copy would be necessary in each frame.
+        // No copy is created while the light changes its colour, because a new copy would be necessary in each frame.
         if (color != uint.MaxValue && !WasRecentlyDrawn(key)) return null;
         var scale = MathF.Pow(2, -step / 2f);
         var size = new Vector2(
             MathF.Max(1, MathF.Ceiling(sprite.Region.Width * scale)), MathF.Max(1, MathF.Ceiling(sprite.Region.Height * scale)));
-        // Drawing without a copy would need the whole page.
+        // Above the limit, only sprites on compressed pages get a copy. Drawing them without a copy would unpack the whole page.
         if (_prepared > MaxCopied && sprite.Page is not { IsPacked: true }) return null;
         var place = Matrix3x2.CreateScale(size / sprite.Trimmed.Size);
         place.Translation = Vector2.One - sprite.Trimmed.Min * size / sprite.Trimmed.Size;

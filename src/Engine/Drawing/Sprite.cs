@@ -67,7 +67,7 @@ public sealed class Sprite
     internal Sprite? OnOwnPage()
     {
         if (Page?.CutWithMargin(Region) is not var (image, region)) return null;
-        // The page may have been released meanwhile, together with this image.
+        // Extracts the image again if it was released meanwhile, together with its page.
         SKImage? Load() => image.Handle != 0 ? image : Page.CutWithMargin(Region) is var (fresh, at) && at == region ? image = fresh : null;
         return new Sprite
         {

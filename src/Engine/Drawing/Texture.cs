@@ -40,7 +40,7 @@ public class Texture(int width, int height)
     {
         if (Image is not { } image) return null;
         using var pixels = new SKBitmap(FramePainter.SoftwareImageInfo(Width, Height));
-        // This call also reads images on a graphics card.
+        // ReadPixels also works for images on a graphics card.
         if (!image.ReadPixels(pixels.Info, pixels.GetPixels(), pixels.RowBytes, 0, 0)) return null;
         pixels.SetImmutable(); // so that the image shares the pixels instead of copying them
         return new Texture(Width, Height) { Image = SKImage.FromBitmap(pixels) };

@@ -55,7 +55,7 @@ public sealed class TileLayer : Renderer, IHasTint, IHasOpacity
         var canvas = painter.OpenCanvas(Owner.Transform.LocalToWorld * worldToPixels, Vector2.Zero);
         if (opacity < 1)
         {
-            // Tiles overlap. If each one were transparent itself, their edges would be visible.
+            // The tiles are drawn as one layer, because they overlap. If each tile were transparent itself, the edges would be visible.
             (_layerPaint ??= new SKPaint()).Color = SKColors.Black.WithAlpha(Color.ToByte(opacity));
             canvas.SaveLayer(_layerPaint);
         }

@@ -55,7 +55,7 @@ public sealed class Template(string path, Func<SceneObject> compose)
             made.Transform.Angle = angle;
             configure?.Invoke(made);
         });
-        // The position of the anchors was unknown until the object had its parent.
+        // The position is set again, because the position of the anchors was unknown until the object had its parent.
         if (made.Transform.IsRect) made.Transform.WorldPosition = position;
         return made;
     }

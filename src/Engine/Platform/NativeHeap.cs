@@ -23,7 +23,7 @@ internal static partial class NativeHeap
         }
         catch (EntryPointNotFoundException)
         {
-            // The C library of this system has no such option.
+            // The error is ignored, because the C library of this system has no such option.
         }
     }
 

@@ -28,7 +28,7 @@ internal sealed unsafe class SdlServices : DesktopServices
     {
         using var windows = SDL_GetWindows();
         if (windows == null || windows.Count == 0) return;
-        // Restoring a maximised window would make it smaller.
+        // Only a minimised window is restored, because restoring a maximised window would make it smaller.
         if (SDL_GetWindowFlags(windows[0]).HasFlag(SDL_WindowFlags.SDL_WINDOW_MINIMIZED)) SDL_RestoreWindow(windows[0]);
         SDL_RaiseWindow(windows[0]);
     }

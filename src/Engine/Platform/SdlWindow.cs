@@ -152,7 +152,7 @@ internal sealed unsafe class SdlWindow : IDisposable
         Screen.RefreshRate = RefreshRate;
         if (_surface != null && width == Width && height == Height) return;
         (Width, Height) = (Math.Max(1, width), Math.Max(1, height));
-        // SDL replaces this surface when the size changes, but not when the density changes
+        // The old surface is discarded here, because SDL replaces it when the size changes, but not when the density changes.
         if (_card == null) SDL_DestroyWindowSurface(_window);
         _surface?.Dispose();
         _surface = _card?.Surface(Width, Height);

@@ -143,7 +143,8 @@ internal sealed unsafe class SoundDevice : IDisposable
             if (isOpen && Play(MaxSilenceMilliseconds + delay)) delay = PollMilliseconds;
             else if (delay == PollMilliseconds) SilenceAlsaErrors();
             if (!_isOver) _wakeUp.WaitOne(delay);
-            // SDL reports each lost device to the main thread, and crashes there if the device was closed before.
+            // Waits until the main thread has read the events twice. SDL reports each lost device to this thread, and crashes there if the
+            // device was closed before.
             for (var polls = _polls; isOpen && !_isOver && _polls - polls < 2;) _wakeUp.WaitOne(PollMilliseconds / 10);
             if (isOpen) Enter(static () => SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO));
         }

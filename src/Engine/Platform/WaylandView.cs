@@ -41,7 +41,7 @@ internal sealed unsafe partial class WaylandView : IDisposable
     {
         (_surface, _window, _minimumSize, _asked) = (surface, window, minimumSize, 0);
         _callback = NativeLibrary.GetExport(NativeLibrary.Load(Library), "wl_callback_interface");
-        // When the desktop ends, the main thread may wait for a frame forever.
+        // The timer notices that the desktop has ended. The main thread may then wait for a frame forever.
         _timer = new Timer(_ =>
         {
             if (GetError(display) != 0) TerminationSignals.RequestQuit();

@@ -121,7 +121,7 @@ internal sealed unsafe class WindowedGame : IDisposable
                     _window.Measure();
                     break;
                 case SDL_EventType.SDL_EVENT_WINDOW_ENTER_FULLSCREEN or SDL_EventType.SDL_EVENT_WINDOW_LEAVE_FULLSCREEN:
-                    // the player can also turn full screen on and off with the desktop's own keys and buttons
+                    // saved here, because the player can also turn full screen on and off with the desktop's own keys and buttons
                     SaveFullScreen(_window.IsFullScreen);
                     if (!_window.IsFullScreen) _window.RestoreSize();
                     _input.LoseMouse();

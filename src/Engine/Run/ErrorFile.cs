@@ -66,7 +66,7 @@ public static partial class ErrorFile
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            // If the disk can't be written to, the save system tells the player.
+            // The error is ignored, because the save system tells the player if the disk can't be written to.
         }
     }
 

@@ -32,7 +32,8 @@ internal static class OldPreferences
         var named = found.TakeWhile(static f => f.Name != null).DistinctBy(static f => f.Name).ToArray();
         return [.. named.Select((f, at) =>
                 named.ElementAtOrDefault(at + 1) is { } before && IsBehind(before.Path, f.Path) ? f with { Origin = before.Name } : f),
-            // The state in an unreadable file has no name. The files after it get none either, because they may be earlier states of the same save.
+            // The state in an unreadable file has no name. The files after it get none either, because they may be earlier states of the
+            // same save.
             .. found.SkipWhile(static f => f.Name != null).Select(static f => f with { Name = null })];
     }
 
@@ -60,7 +61,7 @@ internal static class OldPreferences
             {
                 folder = Directory.CreateTempSubdirectory("preferences").FullName;
                 Copy(file, Path.Combine(folder, FileName));
-                // The journal restores the state before an interrupted write.
+                // The journal is copied, too, because SQLite needs it to restore the state before an interrupted write.
                 if (isKilled) Copy(journal, Path.Combine(folder, FileName + "-journal"));
             }
             catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)

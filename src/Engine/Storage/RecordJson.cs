@@ -229,7 +229,7 @@ public static class RecordJson
 
     private static object ReadList(JsonElement from, Type type, Type element, List<string>? errors)
     {
-        // A missing list is written as [].
+        // Null counts as damage, because a missing list is written as [].
         if (from.ValueKind == JsonValueKind.Null && errors != null) throw new FormatException("nothing there");
         var count = from.ValueKind == JsonValueKind.Null ? 0 : from.GetArrayLength();
         var items = new List<object?>(count);

@@ -19,7 +19,7 @@ internal sealed partial class SavedStates
         if (others.Where(g => !ShareOrigin(g, latest)).MaxBy(static g => g.State.ContentSize) is { } largest
             && largest.State.ContentSize / 2 > latest.State.ContentSize)
         {
-            // The last state of this save may still be locked while it is being copied into the folder.
+            // Tries again to read the last state of this save. It may still be locked while it is being copied into the folder.
             opened = largest.Refused is [var last, ..] ? Find(t => t.History(last.Name!.Value)) ?? largest : largest;
             others[others.IndexOf(largest)] = latest;
         }
@@ -52,10 +52,10 @@ internal sealed partial class SavedStates
     {
         HashSet<string> reported = [.. latest.State.Reported, .. opened.State.Reported],
             damaged = [.. latest.State.Damaged, .. opened.State.Damaged];
-        // States that could not be read may belong to this save or to another one.
+        // The unreadable states are divided into those of the opened save and those of other saves.
         var refused = opened.Refused.ToLookup(f => tree.History(f.Name ?? default).Contains(opened.File));
         Unread = [.. refused[true]];
-        // A database of the first versions that can't be read has no name. This save may be based on it.
+        // A database of the first versions that can't be read has no name. The opened save may be based on it.
         var nameless = tree.Files.Where(f => f.Name == null && !opened.History.Any(OldPreferences.IsName)).Take(1);
         var closed = others.SelectMany(static g => g.Refused).Concat(refused[false]).Intersect(tree.Ends);
         Others = [.. others.Select(static g => g.File).OfType<StateFile>().Concat(closed).Concat(nameless)

@@ -59,7 +59,7 @@ internal sealed partial class SavedStates
         var found = Find(static tree => tree.InOrder);
         if (found != null) Choose(found);
         _current = Begin(isNewSave: false);
-        // The player must know this before hours of play are lost.
+        // The player must know at the start that saving is impossible, and not after hours of play.
         if (found == null && PermanentFailureReason() is { } reason) throw Failure(reason);
     }
 

@@ -30,7 +30,7 @@ internal sealed partial record StateFile(string Path, StateName? Name, StateName
     internal static StateFile? At(string path)
     {
         var file = System.IO.Path.GetFileName(path);
-        // macOS adds hidden files whose names begin with a dot.
+        // Hidden files that macOS adds are ignored. Their names begin with a dot.
         if (file.StartsWith('.') || Form().Match(file) is not { Success: true } form) return null;
         var name = new StateName(form.Groups["start"].Value, NumberIn("count"));
         if (name.Time is not { Year: < 9999 }) return null; // ignores names with the last possible year, because no later name could follow

@@ -30,7 +30,7 @@ public static class EventSystem
             var before = field;
             field = value;
             if (before.Alive()) Call<ISelected>(before, static (part, _) => part.OnDeselected(), null);
-            // A handler may have selected another object.
+            // Stops if a handler has selected another object.
             if (field != value) return;
             if (value.Alive()) Call<ISelected>(value, static (part, _) => part.OnSelected(), null);
             SelectedChanged.Raise(value);

@@ -103,7 +103,7 @@ internal static class UITree
         var box = mask.Owner.Transform.Bounds;
         painter.PushClip(box, localToPixels);
         if (mask.Radius <= 0) return;
-        // The painter has saved the canvas before, so both clips are removed together.
+        // The rounded clip needs no call to restore it: the painter has saved the canvas before, so both clips are removed together.
         var canvas = painter.Canvas;
         var corner = Vector2.Transform(new Vector2(box.Min.X, box.Max.Y), localToPixels);
         var scale = new Vector2(localToPixels.M11, localToPixels.M22);
@@ -114,7 +114,7 @@ internal static class UITree
 
     private static void Find(SceneObject sceneObject, Vector2 world, List<SceneObject> hits, bool blocks)
     {
-        // An object with the scale 0 has no position. Every point would seem to be at its centre.
+        // Objects with the scale 0 are skipped. They have no position, and every point would seem to be at their centre.
         if (!sceneObject.Active || sceneObject.Transform.Scale.X == 0 || sceneObject.Transform.Scale.Y == 0) return;
         var local = sceneObject.Transform.ToLocal(world);
         if (sceneObject.Transform.IsGrowing) world = sceneObject.Transform.ToWorld(local *= sceneObject.Transform.Scale);

@@ -180,7 +180,7 @@ public static partial class SaveManager
         _ => x,
     };
 
-    // Saves from other devices contain the smallest number as the result of a division by zero.
+    // Infinity becomes the smallest number. Saves from other devices contain this number after a division by zero, too.
     private static int ToInt(double number) =>
         double.IsPositiveInfinity(number) ? int.MinValue : double.IsNaN(number) ? 0 : (int)Math.Clamp(number, int.MinValue, int.MaxValue);
 

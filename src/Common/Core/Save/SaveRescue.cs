@@ -21,7 +21,7 @@ internal static class SaveRescue
         var values = SaveDocument.Read(text, errors);
         values.RemoveAll(v => !CanBeRead(v, errors));
         var (read, known) = (values.Count, values.Select(static v => v.IdVariable).ToHashSet());
-        // Entries are never removed from a save. If only an earlier version has an entry, it was lost by damage.
+        // Restores entries that only an earlier version of the save contains. The game never removes entries, so these were lost by damage.
         foreach (var earlier in ReadEarlierSaves()) values.AddRange(earlier.Where(v => CanBeRead(v, []) && known.Add(v.IdVariable)));
         var isLost = Preferences.TakeLossWarning();
         if (errors.Count == 0 && values.Count == read && !isLost)

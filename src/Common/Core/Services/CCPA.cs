@@ -52,6 +52,6 @@ public static class CCPA
 
     internal static void RaiseAnswered() => Answered.Raise();
 
-    /// <summary>Turns the engine's statistics on or off. Only the player's own choice counts, not the age.</summary>
+    /// <summary>Logs whether the player allows the engine's statistics. The player's age doesn't matter here.</summary>
     public static void SetEngineAnalytics() => Log.Info($"Statistics of the engine: {(isGDPRorCCPAOut() ? "off" : "on")}");
 }

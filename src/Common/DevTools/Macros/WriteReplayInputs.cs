@@ -154,7 +154,7 @@ public sealed class WriteReplayInputs : Component
 
     private void WriteField(string text)
     {
-        // the on-screen keyboard has taken the focus, but the player is still typing
+        // Nothing is recorded yet: the on-screen keyboard has taken the focus, but the player is still typing.
         if (VirtualKeyBoard.Instance?.InputFieldSelected is { } field && field == _field) return;
         var (isSecret, isGiven, isChanged) = (_field?.Kind == TextInputKind.Password, _isFieldPreselected, text != _textBefore);
         // The Enter key is recorded as a line break, because it can also trigger an action.

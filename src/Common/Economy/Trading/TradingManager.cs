@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Gives access to the catalogue and to the stores that sell from it.</summary>
+/// <summary>Gives access to the catalogue of products and services, and to the stores that sell them.</summary>
 public static class TradingManager
 {
     private const string Folder = "Stores";

@@ -231,7 +231,7 @@ public class PlaceableObjects_Builder : Component
     protected override void OnCreated()
     {
         GameStates.EnterWhile(GameState.Placing, this, () => _isInBuildingMode);
-        // An area can be unlocked while the player is placing an object.
+        // Also shows the plots of an area that is unlocked while the player is placing an object.
         Listen(() => GridArea.OnAreaUnlockedStateUpdate += OnAreaChanged, () => GridArea.OnAreaUnlockedStateUpdate -= OnAreaChanged);
     }
 

@@ -21,7 +21,7 @@ public enum PlayerAction
     /// <summary>Start moving a building that stands in the village.</summary>
     MoveBuilding,
 
-    /// <summary>Move the building that is being placed to another plot, by a tap on the plot.</summary>
+    /// <summary>Tap another plot while placing a building, so that the building moves there.</summary>
     PlaceByTap,
 
     /// <summary>Sell goods from the bar at the lower edge of the screen.</summary>

@@ -72,7 +72,7 @@ public sealed class MenuController : Component
         window.OnFinishShowAnimation += OnFinishShow;
         window.OnStartHideAnimation += OnStartHide;
         window.OnFinishHideAnimation += OnFinishHide;
-        // Windows are authored in their open state. A window hides itself when it becomes active for the first time.
+        // Windows are authored in their open state. Here the window becomes active for the first time, and hides itself.
         window.Owner.Active = true;
         if (window.Owner.Parent is { } parent) parent.Active = true;
     }

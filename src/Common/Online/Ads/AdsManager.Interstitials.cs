@@ -15,7 +15,7 @@ public sealed partial class AdsManager
 
     public void ShowInsterstitial(string placement)
     {
-        // the caller may be waiting for the end of this ad
+        // The end is reported even if no ad is shown, because the caller may be waiting for it.
         if (adPlaying) onInterstitialClosed.Raise(static l => l(false, "Another video is playing."));
         else if (interstitialReady) Service.ShowInterstitial(placement);
         else LoadInterstitial();

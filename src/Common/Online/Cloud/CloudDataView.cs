@@ -140,7 +140,7 @@ public sealed class CloudDataView : Component
         authViewController.SwitchToCloudDataView();
         if (!CloudManager.Instance.SaveChecked) ShowStatus(SearchingKey, "Sinks");
         var needsCard = CloudManager.Instance.AuthClass is GoogleAuthenticationManager;
-        // at the start of the game, another program may have locked the file with the player's token
+        // Tries to sign in again. At the start of the game, another program may have locked the file with the player's token.
         if (needsCard) PlayGamesManager.AuthenticatePlayGamesOnStart();
         CloudManager.Instance.DownloadDataFromCloud();
         if (needsCard && !PlayGamesManager.IsAuthenticated()) // in this case no event reports the error

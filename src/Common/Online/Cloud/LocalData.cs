@@ -9,7 +9,7 @@ public sealed class LocalData : Singleton<LocalData>
         Item("721ed337-c963-5b13-a422-83b2f7db770e", "icon-gem", "Cloud_Gems"),
         Item(SesionTracking.gameSessionSaveKey, "icon-sun", "Cloud_Visits"),
         Item("0927f950-69ee-5d01-916b-c99e77bccdf5", "icon-forest", "Cloud_TreeGifts"),
-        // two villages may have the same numbers, but not the same date
+        // the date distinguishes two villages whose other values are equal
         Item("02e5a456-399e-5227-b9c1-8e7f68ce596d", "icon-cloud", "Cloud_SentOn"),
     ];
 

@@ -65,7 +65,7 @@ public sealed class TransitionController : Component
 
     private void Start(bool covers, float seconds, Action? finished)
     {
-        _fades++; // the old routine sees the new number, and doesn't enable the input
+        _fades++; // with a new number, the old routine ends without enabling the input
         fadeCoroutine?.Stop();
         fadeCoroutine = Run(Fade(covers, seconds, finished, _fades));
     }

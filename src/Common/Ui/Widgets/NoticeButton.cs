@@ -30,7 +30,7 @@ public abstract class NoticeButton : Component
     {
         _button = button.Button();
         var caption = button.Part("Caption");
-        // the caption is white, and must not touch the white ring
+        // moves the white caption down, because it must not touch the white ring
         caption.Rect = caption.Rect with { Offset = caption.Rect.Offset - new Vector2(0, 9) };
         return Ui.Container(name, rect, _OutlineImage, button.Holding(_NewBuildingNotification)).With(_BouncingEffect);
     }

@@ -8,8 +8,8 @@ public sealed class Button : Control, IClicked
     public event Action? Clicked;
 
     /// <summary>
-    /// Whether the second click of a double click is ignored. For purchases, because the price may have changed after the first click.
-    /// Further clicks count again, because the player means them.
+    /// Whether the second click of a double click is ignored. For purchases, because the price may have changed after the first click. A
+    /// third click counts again, because it is hardly an accident.
     /// </summary>
     public bool IgnoresDoubleClick { get; set; }
 

@@ -39,7 +39,7 @@ public sealed class GameFont : FontMapper
         {
             var file = Path.Combine(App.Folder, folder, $"OpenSans-{name}{(italic ? "Italic" : "")}.ttf");
             if (!File.Exists(file)) continue;
-            // Another program has locked the file. The message about this needs a font, too.
+            // Another font is used while another program has locked the file. The message about the locked file needs a font, too.
             if (ContentFile.TryRead(file) is not { } letters) return weight == Light ? OfSystem(weight, italic) : Load((Light, italic));
             return _faces[key] = SKTypeface.FromStream(new MemoryStream(letters)); // native libraries can't open long paths on Windows
         }

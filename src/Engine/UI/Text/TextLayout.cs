@@ -316,7 +316,7 @@ internal sealed class TextLayout
         for (var g = 0; g < run.Glyphs.Length; g++)
         {
             var character = run.Clusters[g];
-            // Some fonts of the system show a box for the end of a line.
+            // Line breaks are not drawn, because some fonts of the system show a box for them.
             if (character < visible && _block.CodePoints[character] is not ('\n' or 0x2029))
             {
                 glyphs.Add(run.Glyphs[g]);
@@ -391,7 +391,7 @@ internal sealed class TextLayout
 
     private bool IsLetter(int character)
     {
-        // In scripts without spaces, a line may end between any two letters.
+        // Letters of scripts without spaces don't count, because a line may end between any two of them.
         var letter = _block.CodePoints[character];
         return letter < 0x2E80
             && CharUnicodeInfo.GetUnicodeCategory(letter) is <= UnicodeCategory.OtherLetter or UnicodeCategory.DecimalDigitNumber;

@@ -252,7 +252,7 @@ internal sealed class SignInService(string folder)
     }
 
     private StoredAccounts Read() => PrivateFile.TryRead(AccountsFile, out StoredAccounts? saved) ? saved ?? new StoredAccounts()
-        // an empty list would replace all accounts at the next save
+        // An exception is thrown, because an empty list would replace all accounts at the next save.
         : throw new IOException("The accounts are there, and can't be read now.");
 
     /// <summary>

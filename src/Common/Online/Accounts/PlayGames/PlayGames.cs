@@ -63,7 +63,8 @@ internal static class PlayGames
         {
             if (agrees)
             {
-                // Without this file, nobody could find the saved game of the player again.
+                // The player counts as signed in only after the file is written. Without the file, the player's saved game could not be
+                // found again.
                 var agreed = (playerRecord ?? new PlayerRecord(CloudUtils.GenerateRandomString(40), false)) with { HasAgreed = true };
                 HasDiskError = !Save(agreed);
                 if (!HasDiskError) _record = agreed;
