@@ -74,7 +74,7 @@ public sealed class ArrivalBenchmark : IBenchmark
         NewGame.SkipTutorial();
         FullVillage.Save();
         SaveManager.SetPersistentVariable("DailyRewards", "DailyRewardsData",
-            // the window of the daily gift would cover the store
+            // marks the daily gift as taken, because its window would cover the store
             new DailyRewardSaveData { HasClaimedToday = true, NextDailyRewardRefreshDate = "01/01/2100 00:00:00" });
         Preferences.Set("HasShownGDPR", 1);
         Preferences.Set("PlayerAge", 10);

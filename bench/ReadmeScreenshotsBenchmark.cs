@@ -25,7 +25,7 @@ public sealed class ReadmeScreenshotsBenchmark : IBenchmark
         CurrencyManager.Data.AddCoins(1250);
         CurrencyManager.Data.AddGems(36);
         FullVillage.Enter(game);
-        // New wishes would cover the faces of other neighbours.
+        // Delays new wishes, because their icons would cover the faces of other neighbours.
         EssentialTasksController.Instance.ColdownTime = ExtraTasksController.Instance!.ColdownTime = VedadoTime.Now.AddMinutes(5);
         game.RunUntil(static () => MenuController.Instance.IsWindowShowing(WindowIDs.DAILY_REWARD_WINDOW_ID), limit: 60);
         game.Run(1);

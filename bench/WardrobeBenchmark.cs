@@ -23,7 +23,7 @@ public sealed class WardrobeBenchmark : IBenchmark
         // lays out all labels before the measurement
         for (var i = 0; i < 1800; i++) MeasureFrame(static () => LabelLayoutQueue.PrepareIdle(TimeSpan.Zero));
         LoadDrawings();
-        // players can open the wardrobe only from the menu
+        // opens the menu first, because players can open the wardrobe only from there
         MenuController.Instance.ShowWindow(WindowIDs.MENU_WINDOW_ID, hideOtherWindows: true);
         for (var i = 0; i < 60; i++) MeasureFrame(static () => { });
         var first = Open(game);
@@ -60,7 +60,8 @@ public sealed class WardrobeBenchmark : IBenchmark
         var took = MeasureFrame(() =>
         {
             menu.ShowWindow(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID, hideOtherWindows: true);
-            AvatarVisualizerController.Instance!._Camera.Active = false; // in the game, the graphics card draws this preview
+            // turns off the preview of the figure, which the graphics card draws in the game
+            AvatarVisualizerController.Instance!._Camera.Active = false;
         });
         game.Run(0.6f);
         menu.MenuSystem.CloseAll();

@@ -93,7 +93,7 @@ internal sealed class Gatherer(PlayerProfile profile, PlayStatistics statistics,
             wait(8);
         }
         if (neighbour.State < CharacterState.Photo) return;
-        // without a free plot, the game would offer to buy land again and again
+        // ignores a wish for a building if no plot is free, because the game would offer to buy land again and again
         if (neighbour.request is RequestBuildEssentialBuilding && BuildingStoreButton.HasNoPlot) return;
         statistics.AddEvent($"{neighbour.CharacterID} wishes for {neighbour.State}");
         var wish = neighbour.State;

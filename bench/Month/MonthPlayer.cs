@@ -78,7 +78,7 @@ internal sealed class MonthPlayer : IDisposable
             Wait(FernhallowTutorialController.Instance.MainTutorialHasFinished ? 1 : 0.5f);
             _statistics.CheckWardrobe();
             BeforeEachStep?.Invoke(_game, _statistics.Minute);
-            _onlyWatches |= _statistics.Minute >= _profile.ActiveMinutes && IsFree; // a dialogue is finished first
+            _onlyWatches |= _statistics.Minute >= _profile.ActiveMinutes && IsFree; // the player first finishes an open dialogue
             if (!_onlyWatches) Act();
         }
     }

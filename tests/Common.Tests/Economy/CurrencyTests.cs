@@ -32,7 +32,7 @@ public sealed class CurrencyTests : IDisposable
     }
 
     [Fact]
-    public void A_queued_price_is_paid_on_confirmation_and_never_after_a_cancel()
+    public void A_reserved_price_is_paid_when_the_purchase_is_confirmed_but_not_after_a_cancel()
     {
         _money.Coins = 500;
         _money.SetPriceCoinsInQueue(-100);

@@ -261,7 +261,8 @@ public sealed class AccountTests : AccountGame
         Press("Send a copy up");
         Await(static () => IsMessageShown("Cloud_SentHere"));
         var games = Directory.GetDirectories(Path.Combine(Folder, "games")).Single();
-        Directory.CreateDirectory(Path.Combine(games, "000000002.village.new")); // the next copy would be written to this path
+        // a folder at the path of the next copy, so that the copy can't be written
+        Directory.CreateDirectory(Path.Combine(games, "000000002.village.new"));
         Money.AddCoins(77);
         Press("Send a copy up");
         Await(static () => IsMessageShown("Cloud_NotSent"));
@@ -460,7 +461,7 @@ public sealed class AccountTests : AccountGame
         ToggleAnalytics();
         Assert.Equal((false, false), (FirebaseManager.IsLoggedIn(), CloudManager.IsAvailable));
         Press(answer);
-        if (comesBack) // the game still remembers the account after a restart
+        if (comesBack) // the player stays signed in over a restart
         {
             Restart();
             Game.Run(1.5f);

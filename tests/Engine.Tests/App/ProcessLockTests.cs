@@ -26,7 +26,7 @@ public class ProcessLockTests
                 Assert.False(second.IsCompleted); // the first process is running, but hasn't answered yet
                 Assert.True(SpinWait.SpinUntil(() =>
                 {
-                    App.HandleBringToFront(); // the window calls this even while the game is paused
+                    App.HandleBringToFront(); // handles the request of the second process, as a window does even while the game is paused
                     return second.IsCompleted;
                 }, TimeSpan.FromSeconds(10)));
                 Assert.Equal((true, call), (await second, window.Calls));

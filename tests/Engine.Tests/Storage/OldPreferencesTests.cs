@@ -166,8 +166,8 @@ public sealed class OldPreferencesTests : IDisposable
     }
 
     /// <summary>
-    /// A short file name identifies the run of the game by three characters and doesn't name the previous state. Instead, each state stores
-    /// the names of all states before it.
+    /// A short file name identifies a session of the game by three characters, and doesn't contain the previous state. Instead, each state
+    /// stores the names of all states before it.
     /// </summary>
     [Fact]
     public void A_state_with_a_short_file_name_opens_and_the_states_before_it_cause_no_warning()
@@ -261,8 +261,8 @@ public sealed class OldPreferencesTests : IDisposable
     }
 
     [Theory]
-    [InlineData(4, 5, true)] // the database has replaced that of another village
-    [InlineData(9, Line, true)] // an earlier database has replaced a later one
+    [InlineData(4, 5, true)] // the database has replaced the database of another village
+    [InlineData(9, Line, true)] // the database is an earlier state than its backup
     [InlineData(9, 0, false)] // the very first versions had no counter, so the order is unknown
     public void A_backup_is_reported_unless_it_is_an_earlier_state_of_the_database(int count, int line, bool isReported)
     {

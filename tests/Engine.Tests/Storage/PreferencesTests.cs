@@ -79,7 +79,7 @@ public sealed class PreferencesTests : IDisposable
         _game.Expect("opens instead");
         Preferences.Open(_folder);
         Preferences.Set("coins", 0);
-        Preferences.DiscardWrites(); // the game is killed before it has shown the warning
+        Preferences.DiscardWrites(); // ends the game as a kill does, before the game has shown the warning
         Preferences.Open(_folder);
         Assert.Equal((100, latest, null),
             (Preferences.GetInt("coins"), Preferences.TakeDamagedWarning(), Preferences.TakeDamagedWarning()));
@@ -99,7 +99,7 @@ public sealed class PreferencesTests : IDisposable
     [InlineData(100, 0, 101)] // the retries continue for half a minute
     [InlineData(1000, 0, 100)] // after a longer error, the game opens an earlier state
     [InlineData(8, 1.4, 101)] // each failed attempt takes 1.4 seconds
-    public void The_game_retries_to_read_the_latest_state_before_it_opens_an_earlier_one(int attempts, double secondsPerFailure,
+    public void The_game_tries_several_times_to_read_the_latest_state_before_it_opens_an_earlier_one(int attempts, double secondsPerFailure,
         int coins)
     {
         Play(100);
@@ -255,7 +255,7 @@ public sealed class PreferencesTests : IDisposable
         for (var coins = 1; coins <= 12; coins++)
         {
             Play(coins);
-            // some runs of the game start in the same second
+            // starts the game again at once or a little later, so some sessions begin in the same second
             _game.Clock.Advance(coins == 10 ? TimeSpan.FromDays(-400) : TimeSpan.FromSeconds(0.05));
             Preferences.Open(_folder);
             Assert.Equal(coins, Preferences.GetInt("coins"));
@@ -264,7 +264,7 @@ public sealed class PreferencesTests : IDisposable
     }
 
     [Fact]
-    public void The_last_state_of_each_run_of_the_game_is_kept_forever()
+    public void The_last_state_of_each_session_is_kept_forever()
     {
         for (var run = 1; run <= 30; run++)
         {

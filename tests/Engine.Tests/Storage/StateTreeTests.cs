@@ -5,8 +5,8 @@ namespace Fernhallow.Engine.Tests;
 public class StateTreeTests
 {
     /// <summary>
-    /// A letter stands for a run of the game, and the number behind it is the number of its state. Small letters stand for runs with short
-    /// names.
+    /// In the test data, a letter stands for a session of the game, and the number behind the letter for a state of this session. Small
+    /// letters stand for sessions with short file names.
     /// </summary>
     [Theory]
     [InlineData("one evening after the other", "A4, A5, B1 after A5, B2 after A5, C7 after B2", "C7", "C7 B2 B1 A5 A4")]
@@ -37,7 +37,7 @@ public class StateTreeTests
     [InlineData("9999-12-31 23.59.59 a3f9c2 000042.save")] // no later state could get a later date than this one
     [InlineData("2026-13-30 19.02.11 a3f9c2 000042.save")]
     [InlineData("2026-12-30 19.02.11.save")]
-    public void Files_with_other_names_are_not_states(string file) => Assert.Null(StateFile.At(file));
+    public void Files_with_other_names_are_not_treated_as_saved_states(string file) => Assert.Null(StateFile.At(file));
 
     private static StateTree Read(string files) => new([.. files.Split(", ").Select(static (file, number) =>
     {

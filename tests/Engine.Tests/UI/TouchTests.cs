@@ -46,7 +46,7 @@ public class TouchTests
     }
 
     [Fact]
-    public void A_touch_immediately_calls_the_nearest_handler_above_the_touched_object()
+    public void A_touch_immediately_calls_the_handler_of_the_touched_object_or_of_its_nearest_parent()
     {
         using var game = new HeadlessGame();
         var events = new List<string>();

@@ -35,7 +35,7 @@ public sealed class SoundQuality : IContentCheck
             ? (Loudness.Integrated(channels, clip.Rate), sound.CollectionGroup == ACollectionGroup.MUSIC
                 ? ScoreRenderer.MusicLoudness : ScoreRenderer.LoopLoudness)
             : (Loudness.LoudestMoment(channels, clip.Rate), ScoreRenderer.EffectLoudness);
-        // The peak limits how loud a short sound can be.
+        // A short sound may be too soft, if its highest peak doesn't allow more volume.
         if (measured > target + 0.7
             || measured < target - (peak > 0.8 ? 9 : 0.7)) yield return $"is at {measured:0.0} LUFS in place of {target}";
         if (sound.IsLoop && Seam(clip, left.Length) > LargestBend(left)) yield return "clicks where it begins again";

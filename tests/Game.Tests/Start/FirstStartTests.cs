@@ -75,7 +75,7 @@ public sealed class FirstStartTests : IDisposable
         }, TimeSpan.FromSeconds(60)));
         using var picture = _game.TakeScreenshot();
         using var seen = picture.PeekPixels();
-        // compares the empty paper with the middle of the drawing
+        // compares two pixels: one on the empty background, and one in the middle of the drawing
         Assert.NotEqual(seen.GetPixelColor(500, 290), seen.GetPixelColor(960, 290));
     }
 

@@ -148,7 +148,7 @@ public sealed class DailyTaskTests : VillageGame
     }
 
     [Fact]
-    public void A_failed_load_of_the_village_reports_its_cause()
+    public void If_loading_the_village_fails_the_cause_is_reported()
     {
         const string reason = "There are no daily tasks of the kind \"Humming\".";
         Game.Expect(reason);

@@ -25,7 +25,7 @@ public sealed class GuidedPurchaseTests() : VillageGame(isGuided: true)
     }
 
     [Fact]
-    public void The_guided_purchase_of_the_farm_starts_at_its_price_and_blocks_other_purchases()
+    public void The_guided_purchase_starts_when_the_player_can_pay_for_the_farm_and_blocks_other_purchases()
     {
         Game.RunUntil(static () => GameStates.CanInterrupt); // waits for the end of the leaf transition
         Money.AddCoins(BuildingDataOf(Farm).Price - Money.Coins - 1);

@@ -102,7 +102,7 @@ public sealed class AddedLinesTests : VillageGame
     }
 
     [Fact]
-    public void A_new_default_building_appears_in_a_full_village_when_there_is_room()
+    public void A_new_default_building_waits_in_a_full_village_until_there_is_room_for_the_building()
     {
         var bench = BuildingDataOf("bench.rest");
         while (Builder.GetAvailableCoordsForContent(bench.Size, bench.ContentMask) is { Length: > 0 }) PlaceBuilding(bench.ID);

@@ -192,7 +192,7 @@ public sealed class AreaTests : VillageGame
     }
 
     [Fact]
-    public void Decorations_reappear_at_the_same_points()
+    public void Hidden_decorations_reappear_at_the_same_points()
     {
         var template = new Template("Tests/Flower", static () => new SceneObject("Flower"));
         var spawner = new Grid_PrefabSpawner

@@ -26,7 +26,7 @@ public sealed class MainSceneTests : VillageGame
     }
 
     [Fact]
-    public void A_large_village_loads_without_placing_mode_and_is_saved_at_most_once()
+    public void Loading_a_large_village_does_not_start_the_placing_mode_and_saves_at_most_once()
     {
         Money.AddCoins(1_000_000);
         foreach (var area in GridController.Instance.GridAreas) area.SetUnlockingState(UnlockingState.UNLOCKED);

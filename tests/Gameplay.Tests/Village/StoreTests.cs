@@ -192,7 +192,7 @@ public sealed class StoreTests : VillageGame
         Assert.False(Shows(WindowIDs.GEM_STORE_WINDOW_ID)); // the gem store must not open for a building without room
         Assert.StartsWith("It needs two free plots like these.", store.Reason.Label().Text);
         var (near, far) = (store.Plots.Children[1].Transform.WorldPosition, store.Plots.Children[0].Transform.WorldPosition);
-        // the drawing shows the plots side by side, as neighbouring plots are in the village
+        // the store draws the two plots side by side, as neighbouring plots are in the village
         Assert.True(store.Plots.ActiveInScene && far.X > near.X && far.Y > near.Y);
         Game.SaveScreenshot("no-row");
 

@@ -5,7 +5,7 @@ public class RevealSceneryTests
     [Theory]
     [InlineData("Maleta_Open_1", "Suitcase", "Gift")]
     [InlineData("Gift_Open_1", "Gift", "Suitcase")]
-    public void An_opening_box_reveals_its_clothes_once_before_the_clip_ends(string clip, string shown, string hidden)
+    public void An_opening_box_reveals_its_clothes_once_before_its_animation_ends(string clip, string shown, string hidden)
     {
         using var game = new HeadlessGame();
         GameSetup.Register();
@@ -48,7 +48,7 @@ public class RevealSceneryTests
     }
 
     [Fact]
-    public void All_objects_that_the_clips_move_exist_in_the_scenery()
+    public void All_objects_that_the_animations_move_exist_in_the_scenery()
     {
         using var game = new HeadlessGame();
         GameSetup.Register();

@@ -65,7 +65,7 @@ public sealed class WardrobeStoreTests : VillageGame
     }
 
     [Fact]
-    public void Clothes_that_are_only_presents_are_neither_owned_at_first_nor_sold()
+    public void Clothes_that_the_player_can_only_get_as_presents_are_neither_sold_nor_owned_at_the_start()
     {
         var sold = Store.ClotheBoxesDataDict.Values.SelectMany(static b => b.Clothes).Concat(Store.ClotheStoreData.AllClothes)
             .Concat(LooksStore.LooksBoxesDataDict.Values.SelectMany(static b => b.Accesories)).Select(static c => c.ClothesID);

@@ -23,7 +23,7 @@ public static class SisterGallery
         CrossPromoManager.ClearCache();
         Preferences.Delete(CrossPromotionState.LAST_UPDATED_KEY);
         var services = new SceneObject("Services") { Components = { new MadeUpGames() } };
-        // If the scene is opened while the game is running, the other services already exist.
+        // Adds the other services, unless they already exist because the game is running.
         return Zelt.Instance != null ? services : services.With(new HttpRequestCore(), new FirebaseManager(), new CrossPromoManager());
     }
 
