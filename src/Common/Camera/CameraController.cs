@@ -199,8 +199,7 @@ public sealed class CameraController : Component
         Vector2.Distance(MainCamera.ToViewport(Vector2.UnitY), MainCamera.ToViewport(Vector2.Zero));
 
     /// <summary>
-    /// Sets the zoom and lets the player move the camera. During the main tutorial neither happens here, because the tutorial does both at
-    /// its end.
+    /// Sets the zoom and lets the player move the camera. During the main tutorial, the tutorial does both instead, at its end.
     /// </summary>
     protected override void OnStarted()
     {

@@ -79,17 +79,19 @@ public static class UiExtensions
             sceneObject.Transform.Angle = degrees * (progress - 1) * MathF.Cos(progress * seconds * timesASecond * MathF.Tau);
         }
 
-        /// <summary>Returns the label on this object, or the first one below it.</summary>
+        /// <summary>Returns the label on this object. If there is none, returns the first label on a descendant.</summary>
         public Label Label() => Part<Label>(sceneObject);
 
-        /// <summary>Returns the button on this object, or the first one below it.</summary>
+        /// <summary>Returns the button on this object. If there is none, returns the first button on a descendant.</summary>
         public Button Button() => Part<Button>(sceneObject);
 
         /// <summary>Returns the child with this name or path. An exception is thrown if there is none.</summary>
         public SceneObject Part(string path) =>
             sceneObject.Child(path) ?? throw new InvalidOperationException($"\"{sceneObject.Name}\" has no \"{path}\".");
 
-        /// <summary>Returns the component on this object, or the first one below it. Inactive objects are searched, too.</summary>
+        /// <summary>
+        /// Returns the component on this object. If there is none, returns the first one on a descendant, even if that object is inactive.
+        /// </summary>
         public T Part<T>() where T : class =>
             sceneObject.GetBelow<T>(includeInactive: true) is [var first, ..]
                 ? first

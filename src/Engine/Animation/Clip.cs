@@ -1,7 +1,7 @@
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// Value of a property at a time of a clip. The ease belongs to the change from the previous key to this one. For sprites and labels,
+/// Value of a property at a time of a clip. The ease belongs to the change from the previous key to this key. For sprites and labels,
 /// <c>Word</c> holds the name.
 /// </summary>
 public readonly record struct ClipKey(float Time, Vector4 Value, Ease Ease = Ease.InOutSine, string? Word = null);

@@ -20,13 +20,13 @@ public static class UserFolder
     private static string? DataHomeVariable => Environment.GetEnvironmentVariable("XDG_DATA_HOME");
 
     /// <summary>
-    /// Moves the save of an older version to this folder, unless the folder already contains one. Older versions saved in the temporary
+    /// Moves the save of an older version to this folder, unless the folder already contains a save. Older versions saved in the temporary
     /// folder if the user's folder was missing, or relative to the folder from which they were started. The player is told if a save can't
     /// be moved.
     /// </summary>
     /// <param name="markerFile">File that stores the path of an old save after the player was told about it, so that the message appears
     /// only once.</param>
-    /// <returns>Folder that contains the save. This is the old one if the save can't be moved, or if an older version is still running
+    /// <returns>Folder that contains the save. This is the old folder if the save can't be moved, or if an older version is still running
     /// there.</returns>
     public static string MoveOldSaves(string folder, string markerFile)
     {
@@ -68,7 +68,7 @@ public static class UserFolder
 
     /// <summary>
     /// Tells the player that an old save stays where it is. Either there is another save in the new folder, or other users may have changed
-    /// the old one. Saves that belong to other users are not mentioned.
+    /// the old save. Saves that belong to other users are not mentioned.
     /// </summary>
     private static void ReportOldSave(string save, string markerFile)
     {

@@ -360,9 +360,9 @@ public sealed class AtlasPage
     }
 
     /// <summary>
-    /// Prepares loaded pixels for drawing. Most pages are compressed: a graphics card has its own copy of them, and without one, sprites
-    /// are extracted one by one. For all other pages, smaller copies are created now, so that no frame has to wait for them. Two threads
-    /// must never prepare the same pixels, because the first one releases them after compression.
+    /// Prepares loaded pixels for drawing. Most pages are compressed: a graphics card has its own copy of them, and without a graphics
+    /// card, sprites are extracted one by one. For all other pages, smaller copies are created now, so that no frame has to wait for them.
+    /// Two threads must never prepare the same pixels, because the first thread releases them after compression.
     /// </summary>
     private async Task OptimizePixels()
     {

@@ -44,7 +44,7 @@ public sealed class Camera : Component
     /// <summary>Part of the screen that the camera fills, with coordinates from 0 to 1.</summary>
     public RectF Viewport { get; set; } = new(Vector2.Zero, Vector2.One);
 
-    /// <summary>Drawing order of the cameras. A larger value is drawn later, on top of the others.</summary>
+    /// <summary>Drawing order of the cameras. A camera with a larger value draws later, on top of the others.</summary>
     public int Order { get; set; }
 
     /// <summary>Visible layers, with one bit for each <see cref="Renderer.Layer"/>.</summary>

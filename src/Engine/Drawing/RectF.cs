@@ -15,7 +15,7 @@ public readonly record struct RectF(Vector2 Min, Vector2 Max)
 
     public bool Intersects(RectF other) => Min.X < other.Max.X && other.Min.X < Max.X && Min.Y < other.Max.Y && other.Min.Y < Max.Y;
 
-    /// <summary>Returns the smallest axis-aligned rectangle that contains this one after a transformation.</summary>
+    /// <summary>Returns the smallest axis-aligned rectangle that contains this rectangle after a transformation.</summary>
     public RectF Transform(in Matrix3x2 matrix)
     {
         var a = Vector2.Transform(Min, matrix);

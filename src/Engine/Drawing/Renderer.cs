@@ -25,7 +25,7 @@ public abstract class Renderer : Component, IDrawable
         }
     }
 
-    /// <summary>Drawing order within the sorting layer. A larger value is drawn later.</summary>
+    /// <summary>Drawing order within the sorting layer. A renderer with a larger value is drawn later.</summary>
     public int Order
     {
         get;
@@ -59,7 +59,7 @@ public abstract class Renderer : Component, IDrawable
 
     public abstract void Draw(Painter painter, in Matrix3x2 worldToPixels);
 
-    /// <summary>Whether this renderer is drawn after the other one, so that it covers it.</summary>
+    /// <summary>Whether this renderer is drawn after the other renderer, so that it can cover it.</summary>
     public bool IsOver(Renderer other) => DrawList.Compare(this, other) > 0;
 
     /// <summary>

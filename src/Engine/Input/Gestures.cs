@@ -25,8 +25,8 @@ public static class Gestures
     public static bool IsPanning { get; private set; }
 
     /// <summary>
-    /// Previous distance of two fingers divided by the new one. Multiply <see cref="Camera.OrthographicSize"/> with this value. 1 if there
-    /// was no pinch.
+    /// Previous distance between two fingers divided by their new distance. Multiply <see cref="Camera.OrthographicSize"/> by this value. 1
+    /// if there was no pinch.
     /// </summary>
     public static float Pinch { get; private set; } = 1;
 

@@ -32,7 +32,7 @@ public interface IDragged
     void OnDragEnded(Pointer pointer) { }
 }
 
-/// <summary>Handles an object that was dragged and released over this one.</summary>
+/// <summary>Handles an object that was dragged and released over this object.</summary>
 public interface IDropped
 {
     void OnDropped(Pointer pointer);

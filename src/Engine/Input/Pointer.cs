@@ -23,7 +23,7 @@ public sealed class Pointer
 
     public bool IsDragging { get; internal set; }
 
-    /// <summary>Number of quick taps at the same place: 1 for a single tap, 2 for the second one.</summary>
+    /// <summary>Number of quick taps at the same place: 1 for a single tap, 2 for the second tap of a double tap.</summary>
     public int TapCount { get; internal set; }
 
     /// <summary>Turns of the mouse wheel.</summary>

@@ -33,7 +33,7 @@ public sealed class TapArea : Component
     public Func<IEnumerable<SpriteRenderer>>? SpriteRenderers { get; init; }
 
     /// <summary>
-    /// Whether the area gets the tap before all others. For small objects that lie in front of larger ones for a short time.
+    /// Whether the area gets the tap before all other areas. For small objects that lie in front of larger objects for a short time.
     /// </summary>
     public bool HasPriority { get; init; }
 

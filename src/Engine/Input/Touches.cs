@@ -94,7 +94,7 @@ public static class Touches
     }
 
     /// <summary>Handles two fingers on a touchpad that move apart or together.</summary>
-    /// <param name="ratio">Previous distance of the fingers divided by the new one.</param>
+    /// <param name="ratio">Previous distance between the fingers divided by their new distance.</param>
     public static void Pinch(float ratio)
     {
         LastTime = EventTime;

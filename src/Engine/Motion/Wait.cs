@@ -41,7 +41,7 @@ public readonly struct Wait
 
     public static Wait RealSeconds(float realSeconds) => new(Kinds.RealSeconds, realSeconds);
 
-    /// <summary>Waits until a condition is true. The condition is checked once per frame, starting with the next one.</summary>
+    /// <summary>Waits until a condition is true. The condition is checked once per frame, starting with the next frame.</summary>
     public static Wait Until(Func<bool> condition) => new(Kinds.Until, condition: condition);
 
     /// <summary>Waits until a nested routine has ended. A nested routine that never waits itself takes no extra frame.</summary>

@@ -46,7 +46,7 @@ public static class Scenes
         else _known.Add((name, parts));
     }
 
-    /// <summary>Makes a registered scene the first one, with which the game starts.</summary>
+    /// <summary>Chooses the registered scene with which the game starts.</summary>
     public static void SetStartScene(string name)
     {
         var at = _known.FindIndex(s => s.Name == name);

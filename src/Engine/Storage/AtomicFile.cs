@@ -2,7 +2,7 @@ namespace Fernhallow.Engine;
 
 /// <summary>
 /// Writes files that hold either the old content or the new one, even if the process is killed meanwhile. The new content is first written
-/// to a temporary file next to the old one, whose name ends with <see cref="TemporaryExtension"/>.
+/// to a temporary file in the same folder. The name of the temporary file ends with <see cref="TemporaryExtension"/>.
 /// </summary>
 public static class AtomicFile
 {

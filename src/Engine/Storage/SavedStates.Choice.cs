@@ -27,7 +27,7 @@ internal sealed partial class SavedStates
         ReportOthers(opened, others, latest, tree);
     }
 
-    /// <summary>Whether both saves have an earlier state in common, or the latest save may be based on the other one.</summary>
+    /// <summary>Whether both saves have an earlier state in common, or the latest save may be based on the other save.</summary>
     private static bool ShareOrigin(Found other, Found latest) => other.Starts.Overlaps(latest.Starts)
         || (other.File is { Name.Time: null } && latest.History.Contains(OldPreferences.Uncounted));
 

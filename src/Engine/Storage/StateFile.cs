@@ -5,11 +5,11 @@ namespace Fernhallow.Engine;
 
 /// <summary>
 /// File with a saved state. Its name also contains the state on which its run of the game is based, as in "2026-12-30 19.02.11 a3f9c2
-/// 000042 after 2026-12-29 18.40.05 71b0aa 000017.save". The words "instead of" in place of "after" mean that a new save has replaced the
-/// other one.
+/// 000042 after 2026-12-29 18.40.05 71b0aa 000017.save". The words "instead of" in place of "after" mean that the run has begun a new save,
+/// to which the other state doesn't belong.
 /// </summary>
 /// <param name="Name">Null for a database of the first versions that can't be read at the moment.</param>
-/// <param name="Origin">State on which this one is based. Null for the very first one.</param>
+/// <param name="Origin">State on which this state is based. Null for the very first state.</param>
 internal sealed partial record StateFile(string Path, StateName? Name, StateName? Origin = null, bool IsNewSave = false)
 {
     internal const string Extension = ".save";

@@ -34,8 +34,8 @@ internal sealed class StateTree
     internal IEnumerable<StateFile> InOrder =>
         Ends.SelectMany(e => History(e.Name!.Value)).Reverse().Distinct().Reverse().Concat(Files).Distinct();
 
-    /// <summary>Returns a state and the ones on which it is based, the latest first.</summary>
-    /// <param name="ofOneGame">Whether to stop where a new save has replaced another one.</param>
+    /// <summary>Returns a state and all states on which it is based, the latest first.</summary>
+    /// <param name="ofOneGame">Whether to stop at the beginning of the save, even if this save has replaced an earlier one.</param>
     internal IEnumerable<StateFile> History(StateName state, bool ofOneGame = false) =>
         Steps(state, ofOneGame).SelectMany(step => _starts[step.Start].Where(f => f.Name!.Value.Count <= step.Count));
 

@@ -61,7 +61,7 @@ public sealed class Canvas : Renderer, IDrawsChildren
     /// <summary>Number of screen pixels in one unit of the canvas.</summary>
     public float Scale { get; private set; } = 1;
 
-    /// <summary>Canvas that draws this one, or null.</summary>
+    /// <summary>Outer canvas that draws this canvas, or null if there is none.</summary>
     public Canvas? ParentCanvas => Owner.Parent?.GetAbove<Canvas>();
 
     /// <summary>All visible canvases that are not drawn by another one, from back to front.</summary>

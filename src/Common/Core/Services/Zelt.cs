@@ -44,7 +44,7 @@ public sealed class Zelt : Component
         }
     }
 
-    /// <summary>Finds the services that are not set yet, among the objects below this one.</summary>
+    /// <summary>Finds the services that are not set yet, among the descendants of this object.</summary>
     protected override void OnCreated()
     {
         notificationManager ??= Service<NotificationManager>();

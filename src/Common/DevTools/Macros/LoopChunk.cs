@@ -14,7 +14,7 @@ public sealed class LoopChunk
     public IReadOnlyList<string>? actions { get; init; }
     public bool isLoop { get; init; }
 
-    /// <summary>Whether the macro returns to its first part after this one.</summary>
+    /// <summary>Whether the macro returns to its first part at the end of this part.</summary>
     public bool getBack { get; set; }
 
     internal int Length => actions?.Count ?? 0;

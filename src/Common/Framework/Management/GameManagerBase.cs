@@ -13,7 +13,7 @@ public abstract class GameManagerBase<T> : ManagerBase where T : Component, new(
 
     protected static bool applicationIsQuitting => SingleInstance<T>.IsQuitting;
 
-    /// <summary>Managers that must be loaded before this one, in order.</summary>
+    /// <summary>Managers that must be loaded before this manager, in the order of the list.</summary>
     public virtual IReadOnlyList<ManagerBase>? ManagersToWait => null;
 
     public override void Initialize()

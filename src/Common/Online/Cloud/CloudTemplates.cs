@@ -1,8 +1,9 @@
 namespace Fernhallow;
 
 /// <summary>
-/// Builds the <see cref="CloudManager"/> and the two parts that it uploads. The parts come first, because they register with the manager.
-/// For a child, the manager deactivates itself, and a part that looked for it later would create another one.
+/// Builds the <see cref="CloudManager"/> and the two parts that it uploads. The parts are created first, so that they can register with the
+/// manager. If the player is a child, the manager then deactivates itself. A part that was created later would not find this manager, and
+/// would create a second one.
 /// </summary>
 internal static class CloudTemplates
 {

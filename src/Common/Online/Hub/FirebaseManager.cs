@@ -54,7 +54,7 @@ public sealed partial class FirebaseManager : Singleton<FirebaseManager>
     public FirebaseAnalyticsManager FirebaseAnalyticsManager { get; } = new();
     public DateTime startingAppTime { get; private set; }
 
-    /// <summary>The result of the last check. <see cref="DependencyStatus.UnavailableOther"/> before the first one.</summary>
+    /// <summary>The result of the last check. <see cref="DependencyStatus.UnavailableOther"/> before the first check.</summary>
     public DependencyStatus dependencyStatus { get; private set; } = DependencyStatus.UnavailableOther;
 
     /// <summary>The last lines that were written with <see cref="DebugLog"/>.</summary>

@@ -145,7 +145,7 @@ public partial class PasswordController : PasswordsControllerBase
     /// </summary>
     private protected virtual void OnPendingChanged(bool isPending) { }
 
-    /// <summary>Lets the player try another code after two seconds, even if the last one hasn't been answered yet.</summary>
+    /// <summary>Lets the player try another code after two seconds, even if the last code hasn't been answered yet.</summary>
     private IEnumerator<Wait> TimeoutCheat(int attempt)
     {
         yield return Wait.Seconds(AnswerTimeoutSeconds);

@@ -10,7 +10,7 @@ public sealed class SafeboxControllerUI : PasswordController
 
     private int _mistakes;
 
-    /// <summary>Label that explains why a code was refused, or gives a hint at another one.</summary>
+    /// <summary>Label that explains why a code was refused, or gives a hint at another code.</summary>
     public required SceneObject Hint { get; init; }
 
     internal static SceneObject Compose()

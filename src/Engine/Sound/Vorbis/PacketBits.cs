@@ -26,7 +26,7 @@ internal sealed class PacketBits
         _bytes.AsSpan(_length, Behind).Clear();
     }
 
-    /// <summary>Returns the next 32 bits without moving forward. The first one is the lowest bit.</summary>
+    /// <summary>Returns the next 32 bits without moving forward. The first bit is the lowest bit of the result.</summary>
     internal uint Peek() => IsOver ? 0 : (uint)(BinaryPrimitives.ReadUInt64LittleEndian(_bytes.AsSpan(_at >> 3)) >> (_at & 7));
 
     internal void Skip(int bits) => _at += bits;

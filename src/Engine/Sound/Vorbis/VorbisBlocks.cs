@@ -13,7 +13,7 @@ internal sealed class VorbisBlocks
     private readonly float[]?[] _group;
     private readonly int[] _heights;
     private readonly int _mostPoints;
-    private int _last; // size of the last block, 0 before the first one
+    private int _last; // size of the last block, 0 before the first block
     private int _plain; // number of samples in the second half of the last block that don't overlap with the next block
     private int _count;
 
@@ -110,8 +110,8 @@ internal sealed class VorbisBlocks
     }
 
     /// <summary>
-    /// Whether the spectrum of a channel is in the packet. This is also the case for a silent channel if the other one of its pair can be
-    /// heard.
+    /// Whether the spectrum of a channel is in the packet. This is also the case for a silent channel if the other channel of its pair can
+    /// be heard.
     /// </summary>
     private bool IsCoded(VorbisSetup.Plan plan, int channel)
     {

@@ -11,7 +11,7 @@ public abstract class SayDialog : Component
         (ActiveSayDialog, SpeakingCharacter) = (null, null);
     });
 
-    /// <summary>The dialogue window for lines that don't name another one.</summary>
+    /// <summary>The dialogue window for all lines that name no window of their own.</summary>
     public static SayDialog? ActiveSayDialog { get => field.OrNull(); set; }
 
     public static Character? SpeakingCharacter { get; private set; }

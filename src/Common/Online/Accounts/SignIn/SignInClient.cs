@@ -265,8 +265,8 @@ public sealed class SignInClient
     }
 
     /// <summary>Changes the session, and saves it.</summary>
-    /// <param name="instead">The session to replace. If it is no longer the current one, nothing changes. So a late answer can't sign in a
-    /// player who has left.</param>
+    /// <param name="instead">The session to replace. If it is no longer the current session, nothing changes. So a late answer can't sign
+    /// in a player who has left.</param>
     private void Set(Session? session, Session? instead = null, bool isQuiet = false)
     {
         lock (_gate)
