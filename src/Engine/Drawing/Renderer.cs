@@ -59,7 +59,7 @@ public abstract class Renderer : Component, IDrawable
 
     public abstract void Draw(Painter painter, in Matrix3x2 worldToPixels);
 
-    /// <summary>Whether this renderer is drawn after the other renderer, so that it can cover it.</summary>
+    /// <summary>Whether this renderer is drawn after the other renderer, and covers it where both overlap.</summary>
     public bool IsOver(Renderer other) => DrawList.Compare(this, other) > 0;
 
     /// <summary>

@@ -3,8 +3,8 @@ using System.Diagnostics.CodeAnalysis;
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// Tests whether an object or component still exists. The reference to a destroyed one doesn't become null, so a null check alone is not
-/// enough.
+/// Tests whether an object or component still exists. A reference doesn't become null when its object is destroyed, so a null check alone
+/// is not enough.
 /// </summary>
 public static class AliveExtensions
 {

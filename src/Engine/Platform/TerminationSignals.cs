@@ -52,7 +52,7 @@ internal sealed class TerminationSignals : IDisposable
             if (!Loop.QuitRequested || Scenes.Active == null) return; // the game was saved already, or there is nothing to save yet
             App.Services = new DesktopServices(); // the services of the window may be stuck, too
             Loop.Quit();
-            End(); // the game's thread must not continue without a scene
+            End(); // ends the process, because the game's thread must not continue without a scene
         }
     }
 

@@ -95,7 +95,7 @@ internal static class OldPreferences
             new SqliteConnectionStringBuilder { DataSource = source, Mode = mode, Pooling = false, DefaultTimeout = 1 }.ToString());
         connection.Open();
         using var command = connection.CreateCommand();
-        command.CommandText = "PRAGMA quick_check(1)"; // without this check, values on a damaged page would be missing without any error
+        command.CommandText = "PRAGMA quick_check(1)"; // finds damaged pages, whose values would otherwise be missing without any error
         if (command.ExecuteScalar() is not "ok") throw new InvalidDataException("The database is damaged.");
         command.CommandText = "SELECT user_version + (SELECT count(*) FROM sqlite_schema) FROM pragma_user_version";
         if (command.ExecuteScalar() is 0L) throw new FileNotFoundException("Nothing was written yet.");

@@ -169,7 +169,7 @@ internal sealed partial class SavedStates
     }
 
     /// <summary>
-    /// Whether a state must be kept, because it is the last one of its day, or because the next state of this day can't be read.
+    /// Whether a state must be kept, because it is the last state of its day, or because the next state of this day can't be read.
     /// </summary>
     private bool IsKept(StateFile state, StateFile next) => state.Name?.Start != next.Name?.Start
         || (next.Name?.Start != _current.Name?.Start && TryRead(next.Path) == null);

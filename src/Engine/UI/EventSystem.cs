@@ -125,8 +125,8 @@ public static class EventSystem
     }
 
     /// <summary>
-    /// Returns the object from which a finger is lifted. If a control has moved away under a finger that didn't move, as in a window that
-    /// is still growing, this is the control that was pressed.
+    /// Returns the object from which a finger is lifted. In a window that is still growing, the pressed control may have moved away under a
+    /// finger that didn't move. In this case, returns the pressed control.
     /// </summary>
     internal static SceneObject? Left(Pointer pointer)
     {

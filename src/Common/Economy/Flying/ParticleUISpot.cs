@@ -30,7 +30,7 @@ public sealed class ParticleUISpot : Component
         if (!_spotsDictionary.TryAdd(Id, this)) Log.Error($"{this}: there is a particle spot \"{Id}\" already.");
     }
 
-    // A second spot with the same id was never registered, so it must not remove the first one.
+    // Only a registered spot is removed. If two spots have the same id, only the first of them was registered.
     protected override void OnDisabled()
     {
         if (_spotsDictionary.GetValueOrDefault(Id) == this) _spotsDictionary.Remove(Id);

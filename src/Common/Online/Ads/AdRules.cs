@@ -22,7 +22,7 @@ internal static class AdRules
     private static bool IsConsentRequired => AdConsent.IsObtained || Region.IsEurope;
 
     /// <summary>
-    /// Whether ads may be personalised. They are not for children, and not for players who have refused or still have to be asked.
+    /// Whether ads may be personalised. False for children, for players who have refused, and for players who still have to be asked.
     /// </summary>
     internal static bool AllowsPersonalAds =>
         !CCPA.isMinor() && ReadConsent(Preferences.GetText(AdConsent.ProvidersKey), IsConsentRequired) == true;

@@ -36,7 +36,7 @@ public sealed class CloudManager : Singleton<CloudManager>
     public bool CanUpload { get; private set; }
 
     /// <summary>
-    /// Whether the service answered the last search for a cloud copy. If it didn't, there may be a copy although none was found.
+    /// Whether the service answered the last search for a cloud copy. Without an answer, a copy may exist although none was found.
     /// </summary>
     public bool HasServiceAnswered { get; private set; }
 
@@ -57,7 +57,7 @@ public sealed class CloudManager : Singleton<CloudManager>
     }
 
     /// <summary>
-    /// Whether cloud copies can be used at all. They can't be for children, nor on computers where the online services don't work.
+    /// Whether cloud copies can be used at all. False for children, and on computers where the online services don't work.
     /// </summary>
     internal static bool IsAvailable => CloudUtils.IsUserAdult() && Scenes.The<FirebaseManager>()?.CheckDependencies() == true;
 

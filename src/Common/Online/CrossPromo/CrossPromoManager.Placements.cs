@@ -83,7 +83,7 @@ public sealed partial class CrossPromoManager
         item.SetData(app, media);
         if (!item.IsLoaded)
         {
-            File.Delete(file); // a file that can't be read would never be replaced otherwise
+            File.Delete(file); // the file can't be read, and has to be deleted so that the picture is downloaded again
             return Refuse(item, size);
         }
         Preferences.Set(PrefsLastImpressionTimeKey, Now.ToString(CultureInfo.InvariantCulture));

@@ -21,7 +21,7 @@ public sealed partial class FirebaseManager
     /// <summary>ID of the signed-in player, for analytics.</summary>
     public static string UserID { get => Analytics.UserId; set => Analytics.UserId = value; }
 
-    /// <summary>Whether the service may collect data by itself. It may not for children, nor for players who have opted out.</summary>
+    /// <summary>Whether the service may collect data by itself. False for children, and for players who have opted out.</summary>
     public static bool CollectsData => !CCPA.isMinor();
 
     /// <inheritdoc cref="Analytics.Send"/>

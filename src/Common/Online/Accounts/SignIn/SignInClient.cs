@@ -102,7 +102,7 @@ public sealed class SignInClient
     /// <summary>Reads or writes the session file again, if the disk refused it before.</summary>
     internal void RetryStorage()
     {
-        if (!_isUnsaved && !_isFileUnread) return; // usually there is nothing to do, and the main thread needn't wait for the disk
+        if (!_isUnsaved && !_isFileUnread) return; // usually there is nothing to do, so the main thread doesn't wait for the disk here
         lock (_gate)
         {
             if (_isUnsaved) SaveSession(isOtherPlayer: false);

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Shows a rotating arrow on a button while the button is disabled, which means that its request is running.</summary>
+/// <summary>Shows a rotating arrow on a button while the button's request is running. The button is disabled during this time.</summary>
 internal sealed class Spinner(Button button, SceneObject arrow) : Component
 {
     private const float DegreesPerSecond = 300;
