@@ -89,9 +89,15 @@ public sealed class MonthBenchmark : IBenchmark
 
     private static void Print(PlayerProfile profile, List<DayOfPlay> days)
     {
+        if (days.Count == 0) return;
+        var tales = days.Find(static d => d.OpenTales == 0) is { } end ? $"the last tale ends on day {end.Day}"
+            : $"{days[^1].OpenTales} tales go on";
+        Console.WriteLine();
+        Console.WriteLine($"{profile.Name}: {days.Sum(static d => d.NewMoments)} new moments in {days.Count} days; "
+            + $"{days.Sum(static d => d.EmptyVisits)} visits without a new line; {tales}");
+        if (!DesignedCurve.Has(profile.Name)) return;
         var shown = DesignedCurve.Days.Zip(DesignedCurve.DaysOf(profile.Name)).Where(d => d.First <= days.Count)
             .Select(d => (Real: days[d.First - 1], Designed: d.Second)).ToArray();
-        Console.WriteLine();
         Row(profile.Name, shown.Select(static d => $"day {d.Real.Day}"));
         Row("  neighbours", shown.Select(static d => $"{d.Real.Neighbours} ({d.Designed[0]})"));
         Row("  open areas", shown.Select(static d => $"{d.Real.Areas} ({d.Designed[1]})"));

@@ -19,6 +19,9 @@ internal static class DesignedCurve
         ["long"] = "10 4 933 9 56, 14 4 2000 18 84, 14 4 2900 25 105, 14 6 4100 33 128",
     };
 
+    /// <summary>Whether the village was designed for this player, too. All others only have to meet something new in each visit.</summary>
+    internal static bool Has(string player) => _players.ContainsKey(player);
+
     /// <summary>The planned values of a player, for each of the <see cref="Days"/>.</summary>
     internal static int[][] DaysOf(string player) =>
         [.. _players[player].Split(", ").Select(static day => day.Split(' ').Select(Number).ToArray())];

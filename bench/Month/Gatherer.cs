@@ -133,9 +133,14 @@ internal sealed class Gatherer(PlayerProfile profile, PlayStatistics statistics,
     private void TapMoments()
     {
         if (statistics.Minute < _nextMomentMinute || GameStates.Current != GameState.Free) return;
-        var moments = SnuvelActivityLoader.LoadedActivities.Where(static a => a.Key is NCharacterActivityData);
-        if (moments.FirstOrDefault(a =>
-            _tappedMoments.Add(a.Key.dataName) || a.Key.exclusions.AppearDateRecentlyChanged).Value is not [var thing, ..]) return;
+        var moments = SnuvelActivityLoader.LoadedActivities.Where(static a => a.Key is NCharacterActivityData).ToArray();
+        if (Array.Find(moments, a =>
+            _tappedMoments.Add(a.Key.dataName) || a.Key.exclusions.AppearDateRecentlyChanged).Value is not [var thing, ..])
+        {
+            if (profile.RepeatsMoments && moments.Length > 0)
+                moments[_chance.Next(moments.Length)].Value[0].Owner.Get<TapArea>()!.Tap(new Pointer());
+            return;
+        }
         _nextMomentMinute = statistics.Minute + 1;
         statistics.AddEvent("taps the moment " + thing.data.dataName);
         thing.Owner.Get<TapArea>()!.Tap(new Pointer());

@@ -57,7 +57,8 @@ internal sealed class MonthPlayer : IDisposable
         for (var day = from; day <= days; day++)
         {
             HeardLines.BeginDay(day);
-            foreach (var hour in _profile.Plays(day) ? _profile.Hours : []) Visit(FirstDay.AddDays(day - 1).AddHours(hour));
+            var date = FirstDay.AddDays(day - 1 + _profile.DaysLater);
+            foreach (var hour in _profile.Plays(day) ? _profile.Hours : []) Visit(date.AddHours(hour));
             yield return _statistics.End(day);
             if (_builder.IsDone) yield break;
         }
@@ -81,6 +82,7 @@ internal sealed class MonthPlayer : IDisposable
             _onlyWatches |= _statistics.Minute >= _profile.ActiveMinutes && IsFree; // the player first finishes an open dialogue
             if (!_onlyWatches) Act();
         }
+        _statistics.EndVisit();
     }
 
     private void Wait(float seconds)
@@ -100,7 +102,7 @@ internal sealed class MonthPlayer : IDisposable
         HeardLines.RecordFrame();
         foreach (var dialog in SayDialog.Shown)
         {
-            if (dialog.StoryText.Text is { Length: > 0 } line) _statistics.AddEncounter(line);
+            if (dialog.StoryText.Text is { Length: > 0 } line) _statistics.AddLine(line);
         }
         foreach (var moment in SnuvelActivityLoader.LoadedActivities.Keys) _statistics.AddEncounter("the moment " + moment.dataName);
     }

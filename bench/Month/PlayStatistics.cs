@@ -12,18 +12,21 @@ namespace Fernhallow.Bench;
 /// <param name="LongestLull">Longest time in which the player saw nothing new, in seconds. Only the first 110 minutes of play
 /// count.</param>
 /// <param name="RefusedHouses">Number of buildings that the player could pay for but not place, although plots were free.</param>
+/// <param name="NewMoments">Number of moments that the player met for the first time.</param>
+/// <param name="EmptyVisits">Number of visits in which nobody said anything new.</param>
+/// <param name="OpenTales">Number of tales whose end the player doesn't know yet.</param>
 internal sealed record DayOfPlay(
     int Day, int Neighbours, int Areas, int Buildings, int Coins, int Pieces, int Levels, int LongestPause, int FirstPause, int LeastCoins,
     int LongestLull,
-    int RefusedHouses)
+    int RefusedHouses, int NewMoments, int EmptyVisits, int OpenTales)
 {
     internal static DayOfPlay Read(string line)
     {
         var n = line.Split(' ').Select(static w => int.Parse(w, CultureInfo.InvariantCulture)).ToArray();
-        return new(n[0], n[1], n[2], n[3], n[4], n[5], n[6], n[7], n[8], n[9], n[10], n[11]);
+        return new(n[0], n[1], n[2], n[3], n[4], n[5], n[6], n[7], n[8], n[9], n[10], n[11], n[12], n[13], n[14]);
     }
 
-    internal string Write() => $"{Day} {Neighbours} {Areas} {Buildings} {Coins} {Pieces} {Levels} {LongestPause} {FirstPause} {LeastCoins} {LongestLull} {RefusedHouses}";
+    internal string Write() => $"{Day} {Neighbours} {Areas} {Buildings} {Coins} {Pieces} {Levels} {LongestPause} {FirstPause} {LeastCoins} {LongestLull} {RefusedHouses} {NewMoments} {EmptyVisits} {OpenTales}";
 }
 
 /// <summary>Records what a simulated player does, with the time in minutes of play.</summary>
@@ -48,6 +51,13 @@ internal sealed class PlayStatistics(TextWriter? story)
     private readonly HashSet<string> _refused = [];
     private double _news;
     private double _lull;
+    private int _newMoments;
+    private int _emptyVisits;
+    private bool _hasNews;
+
+    /// <summary>Tales whose last part the player hasn't met.</summary>
+    private static int OpenTales => SnuvelActivityLoader.FindCurrentSceneActivities().Count(static a =>
+        a is { NeedsAnnouncement: true, LaterParts.Count: 0, exclusions.excludedActivities.Count: > 0, State: not MomentState.Met });
 
     private static string[] Pieces =>
     [
@@ -79,13 +89,18 @@ internal sealed class PlayStatistics(TextWriter? story)
         (_tenMinutes, _inTenMinutes) = (0, 0);
     }
 
-    /// <summary>Records something that the player sees, such as a line or a moment. It is new only the first time.</summary>
-    internal void AddEncounter(string what)
+    internal void AddLine(string line) => _hasNews |= AddEncounter(line);
+
+    /// <summary>Records something that the player sees, such as a moment. It is new only the first time.</summary>
+    /// <returns>Whether it is new.</returns>
+    internal bool AddEncounter(string what)
     {
-        if (!_seen.Add(what)) return;
+        if (!_seen.Add(what)) return false;
+        if (what.StartsWith("taps the moment", StringComparison.Ordinal)) _newMoments++;
         if (_played - _news > 60) story?.WriteLine($"        ({(int)(_played - _news)} s without anything new)");
         _news = _played;
         story?.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{Minute,7:0.0} new: {what}"));
+        return true;
     }
 
     /// <summary>Records new clothes and looks that the player got as a gift.</summary>
@@ -115,6 +130,12 @@ internal sealed class PlayStatistics(TextWriter? story)
         if (_refused.Add(house)) story?.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{Minute,7:0.0} no room for {house}"));
     }
 
+    internal void EndVisit()
+    {
+        if (!_hasNews) _emptyVisits++;
+        _hasNews = false;
+    }
+
     internal DayOfPlay End(int day)
     {
         var (neighbours, areas) = (CharactersManager.Instance!, GridAreas_StateController.Instance);
@@ -122,8 +143,9 @@ internal sealed class PlayStatistics(TextWriter? story)
         var coins = _today == 0 ? 0 : (int)(_earned / (_today / 60));
         var result = new DayOfPlay(day, neighbours.CurrentCharactersNumber(), areas.UnlockedAreasCount,
             MainSceneController.Instance!.PlacedBuildings.Count, coins, Pieces.Length - _own, levels, (int)_pause, (int)_firstPause,
-            (int)_least, (int)_lull, _refused.Count);
+            (int)_least, (int)_lull, _refused.Count, _newMoments, _emptyVisits, OpenTales);
         _refused.Clear();
+        (_newMoments, _emptyVisits) = (0, 0);
         (_today, _earned, _pause) = (0, 0, 0);
         return result;
     }

@@ -7,8 +7,10 @@ internal sealed record PlayerProfile(string Name, int Minutes, params float[] Ho
 {
     internal static IReadOnlyList<PlayerProfile> All { get; } =
     [
-        new("child", 10, 15.5f, 18) { ManualSaleShare = 0.8f, ClothesPriceShare = 0.5f },
-        new("evening", 25, 20),
+        new("child", 10, 15.5f, 18) { ManualSaleShare = 0.8f, ClothesPriceShare = 0.5f, RepeatsMoments = true, LastDay = 42 },
+        new("evening", 25, 20) { LastDay = 42 },
+        new("saturday", 180, 14) { DaysBetweenVisits = 7, DaysLater = 1, LastDay = 42 },
+        new("lunch", 10, 12.5f) { LastDay = 42 },
         new("films", 25, 20) { WatchesAds = true },
         new("plain", 25, 20) { LikesClothes = false },
         new("away", 25, 20) { FirstDayAway = 6, LastDayAway = 19 },
@@ -19,6 +21,9 @@ internal sealed record PlayerProfile(string Name, int Minutes, params float[] Ho
         new("pioneer", 120, 10, 14, 19) { AreaPurchases = AreaPolicy.AtOnce },
         new("filler", 120, 10, 14, 19) { AreaPurchases = AreaPolicy.WhenFull },
     ];
+
+    /// <summary>The child taps the moments that it knows again and again.</summary>
+    internal bool RepeatsMoments { get; init; }
 
     internal bool WatchesAds { get; init; }
 
@@ -33,6 +38,12 @@ internal sealed record PlayerProfile(string Name, int Minutes, params float[] Ho
     internal float ClothesPriceShare { get; init; } = 0.25f;
     internal int FirstDayAway { get; init; } = int.MaxValue;
     internal int LastDayAway { get; init; }
+
+    /// <summary>Number of days from one visit to the next.</summary>
+    internal int DaysBetweenVisits { get; init; } = 1;
+
+    /// <summary>Number of days by which the first visit is later than that of the other players, who begin on a Friday.</summary>
+    internal int DaysLater { get; init; }
 
     /// <summary>Last day on which the simulated player plays.</summary>
     internal int LastDay { get; init; } = 30;
@@ -54,7 +65,7 @@ internal sealed record PlayerProfile(string Name, int Minutes, params float[] Ho
     /// </summary>
     internal AreaPolicy? AreaPurchases { get; init; }
 
-    internal bool Plays(int day) => day < FirstDayAway || day > LastDayAway;
+    internal bool Plays(int day) => (day < FirstDayAway || day > LastDayAway) && (day - 1) % DaysBetweenVisits == 0;
 }
 
 /// <summary>When a simulated player buys a new area.</summary>

@@ -1127,6 +1127,45 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         Assert.Equal(["05-11 AcornChess Queue", "05-12 Jumper"], results);
     }
 
+    /// <summary>Checks what new moments a player meets who knows all moments before the late tales, except one for the night.</summary>
+    [Theory]
+    [InlineData("12:30", 2, "11 12 13 14 16 17 18", "11 Jumper, 12 SmallDark, 13 Seeds, 17 MoonCatch")] // never in the evening
+    [InlineData("20:05", 2, "11 18 19", "11 MoonCatch, 18 Jumper, 19 SmallDark")]
+    [InlineData("14:05", 90, "11 18", "11 Jumper, 18 MoonCatch SmallDark Seeds")] // a long visit makes up for missed days
+    public void The_habits_of_a_player_hold_back_no_moment(string hour, int minutes, string days, string news)
+    {
+        var first = NActivityDatabase.IdOf("Jumper");
+        var old = SnuvelActivityLoader.FindCurrentSceneActivities().Where(a => a.id < first).Select(static a => a.dataName);
+        OpenOldVillage(14, string.Join(' ', old.Except(["MoonCatch"])), "", "", hour);
+        var results = new List<string>();
+        foreach (var day in SplitWords(days))
+        {
+            var met = new List<string>();
+            ComeBack($"2026-05-{day} {hour}");
+            for (var minute = 0; minute < minutes; minute++)
+            {
+                MeetAll(met);
+                Game.Run(60, frame: 0.25f);
+            }
+            if (met.Count > 0) results.Add($"{day} {string.Join(' ', met)}");
+        }
+        Assert.Equal(news.Split(", "), results);
+    }
+
+    [Fact]
+    public void New_moments_come_while_the_player_taps_a_known_one_again_and_again()
+    {
+        OpenOldVillage(14, "Boot Queue Bedtime Letters NightWatch Trader", "", "");
+        ComeBack("2026-05-11 20:05");
+        ShowMoment("Boot");
+        for (var visits = 0; !SnuvelActivityLoader.LoadedActivities.Keys.Any(UnseenMoments.IsUnseen); visits++)
+        {
+            Assert.True(visits < 12, "no new moment has come");
+            ReadDialogue(ShowInView("Boot"));
+            Game.Run(30, frame: 0.25f);
+        }
+    }
+
     /// <summary>
     /// The player of an older version has met all its moments. Each visit then brings one part of the tales that were added later.
     /// </summary>
