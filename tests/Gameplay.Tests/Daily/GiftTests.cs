@@ -63,7 +63,7 @@ public sealed class GiftTests : VillageGame
     }
 
     [Fact]
-    public void Large_villages_get_larger_gifts_and_a_late_tap_on_the_close_button_is_ignored()
+    public void Large_villages_get_larger_gifts_and_a_tap_for_the_menu_button_leaves_them_open()
     {
         SaveManager.SetPersistentVariable("DailyRewards", "DailyRewardsData", new DailyRewardSaveData
         { CurrentDay = 6, HasClaimedToday = true, NextDailyRewardRefreshDate = "04/30/2026 06:00:00" });
@@ -80,6 +80,11 @@ public sealed class GiftTests : VillageGame
         Game.Run(1);
         Assert.NotEqual(0, tomorrow.Angle);
         Game.SaveScreenshot("rattled");
+        var menu = InGameUIController.Instance.MenuButton!.Owner.Transform;
+        var menuAt = menu.ToScreen(menu.Bounds.Center);
+        Game.Tap(menuAt); // the window has opened by itself, and the player didn't expect it
+        Game.Run(1);
+        Assert.True(window.IsCanvasActive);
         window._RewardContainers[0].Buttons[0].Button().Click();
         Assert.Equal(coins + Data.CoinsByNeighbours[^1] * Week[0].MinAmount, Money.Coins);
         var cross = Scenes.FindAll<Button>().First(b => b.Owner.GetAbove<MenuWindow>() == window && b.Owner.Name == "Close")
@@ -92,10 +97,10 @@ public sealed class GiftTests : VillageGame
         }
         Assert.True(Menu.IsShowingAnyWindow()); // the window stays open while the mouse moves towards the close button
         Game.RunUntil(() => !Menu.IsShowingAnyWindow());
-        Game.Tap(at);
+        Game.Tap(menuAt); // too soon after the window has closed by itself
         Game.Run(1);
         Assert.False(Menu.IsShowingAnyWindow());
-        Game.Tap(at); // this tap presses the menu button behind the close button
+        Game.Tap(menuAt);
         Game.Run(1);
         Assert.True(Menu.IsShowingAnyWindow());
     }

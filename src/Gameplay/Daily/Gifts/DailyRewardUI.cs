@@ -49,7 +49,9 @@ public sealed class DailyRewardUI : MenuWindow
             Rect = RectLayout.Row(0.5f, 28, 290, -40, -40),
             Components = { new Image { Sprite = Sprites.Get("daily-rope"), TakesTouches = false } },
         };
-        var close = Ui.CloseButton(Ui.GoBack).At(RectLayout.At(1, 1, 80, 87, -40, -34));
+        // The button is at the last card and not in the corner of the screen. The window opens by itself, and a player who is about to tap
+        // the menu button in that corner would close it unseen.
+        var close = Ui.CloseButton(Ui.GoBack).At(RectLayout.Center(80, 87, 872, 276));
         return Ui.WindowCanvas(window, WindowIDs.DAILY_REWARD_WINDOW_ID, Ui.Container("Window", RectLayout.Fill(), Ui.Backdrop(),
             Ui.Container("Panel", RectLayout.Fill(),
                 Ui.Container("Title", RectLayout.Center(620, 130, 0, 362), Ui.Ribbon(Ui.Key("Gifts_Title"))),
