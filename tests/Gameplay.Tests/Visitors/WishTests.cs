@@ -60,6 +60,18 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
     }
 
     [Fact]
+    public void A_hint_leads_to_a_wish_that_the_player_overlooks()
+    {
+        var asking = WaitForWish();
+        Scenes.Find<CameraRig>()!.Position = asking.Owner.Transform.WorldPosition + new Vector2(0, 4);
+        var hint = Scenes.The<PassingHint>()!.Board.textDialogue;
+        Game.RunUntil(() => hint.Text == Localization.GetFormat("Hint_Wish", asking.ForestCharacter.DisplayName), limit: 300, frame: 0.1f);
+        Game.Run(3);
+        Game.SaveScreenshot("hint-about-a-wish");
+        Assert.True(Bubble(asking).Button().IsReachable);
+    }
+
+    [Fact]
     public void A_wish_that_was_added_to_the_tables_comes_last_and_survives_a_restart()
     {
         using var added = new AddedLines("essential-tasks: BuildBaths,1,1,60,baths.site",

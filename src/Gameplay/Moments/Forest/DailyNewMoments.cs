@@ -3,7 +3,8 @@ namespace Fernhallow;
 /// <summary>
 /// Spreads the new moments over several weeks. At first, the next moment comes after a short pause. Later, each day brings a limited number
 /// of moments, in the order of their ids. Whenever the game starts, all new moments except the next one are postponed until tomorrow. A
-/// player who returns after weeks therefore finds one new moment, and not all of them.
+/// player who returns after weeks therefore finds one new moment, and not all of them. The moments of the missed days follow one by one
+/// during long visits.
 /// </summary>
 internal static class DailyNewMoments
 {
@@ -28,6 +29,13 @@ internal static class DailyNewMoments
 
     private static string Today => NumberText.ShortOf(DailyGreeting.Today);
 
+    /// <summary>
+    /// Time at which the moments' hours are checked. If the player never plays in the evening, the moments for the night may come by day.
+    /// They would never come otherwise.
+    /// </summary>
+    private static DateTime TimeToFit => DaysSince(_saved.Value.lastEvening) > TalePacing.MaxDaysWithoutEvening
+        ? NTimeManager.CurrentTime.Date.AddHours(23) : NTimeManager.CurrentTime;
+
     /// <summary>Postpones all moments that the player hasn't met, except the one that may come now.</summary>
     internal static void Postpone() => Postpone(All, CountKnown(All));
 
@@ -39,10 +47,11 @@ internal static class DailyNewMoments
     {
         var all = All;
         var known = CountKnown(all);
+        RememberEvening();
         if (known >= TalePacing.DailyLimitFrom) MomentProgress.BeginTales();
         Postpone(all, known);
         if (known < TalePacing.DailyLimitFrom) return null;
-        var (now, saved) = (NTimeManager.CurrentTime, _saved.Value);
+        var (now, saved) = (TimeToFit, _saved.Value);
         var came = saved.day == Today ? saved.count : 0;
         if (all.Find(static a => a.State == MomentState.Admitted) is { } waiting)
         {
@@ -52,15 +61,18 @@ internal static class DailyNewMoments
         var isDue = came < TalePacing.NewPerDay(known);
         var isMoreDue = Loop.HasFocus && Time.Seconds > TalePacing.LongSessionSeconds
             && (known < TalePacing.LowerLimitFrom || Time.Seconds - _lastAdmittedAt > TalePacing.SecondsBetweenExtras);
-        if (!isDue && !isMoreDue) return null;
+        var isMissedDue = !isDue && Loop.HasFocus && saved.missed > 0
+            && Time.Seconds - _lastAdmittedAt > TalePacing.SecondsBetweenMissed;
+        if (!isDue && !isMoreDue && !isMissedDue) return null;
         // The player must first meet the new moment that already stands in the village, unless it is the one that was ignored.
         if (all.Exists(a => IsNew(a) && UnseenMoments.IsWaitingInVillage(a) && a.id != saved.last)) return null;
-        var next = all.Where(a => (isDue || a.id < TalePacing.FirstLateTaleId) && IsNew(a) && a.exclusions.IsFitting(now)
+        var next = all.Where(a => (isDue || isMissedDue || a.id < TalePacing.FirstLateTaleId) && IsNew(a) && a.exclusions.IsFitting(now)
                 && UnseenMoments.HasRoom(a))
             .OrderBy(a => a.id == saved.last).ThenBy(static a => a.IsFirstPart).ThenBy(static a => a.id).FirstOrDefault();
         if (next == null) return null;
         MomentProgress.Admit(next);
         SaveAdmitted(next, came + 1);
+        if (isMissedDue) _saved.Change(static s => s.missed--);
         _lastAdmittedAt = Time.Seconds;
         return next;
     }
@@ -75,15 +87,28 @@ internal static class DailyNewMoments
         if (trader == null || UnseenMoments.IsUnseen(trader) || CountKnown(All) < TalePacing.DailyLimitFrom) return;
         var isMissed = SnuvelActivityLoader.FindCurrentSceneActivities()
             .Exists(static a => a.exclusions.ItemsToOwn.Exists(static i => !i.IsMet && UnseenMoments.IsUseful(i.itemData!)));
-        if (isMissed && trader.exclusions.IsFitting(NTimeManager.CurrentTime)) MomentProgress.HoldOpen(trader);
+        if (isMissed && trader.exclusions.IsFitting(TimeToFit)) MomentProgress.HoldOpen(trader);
     }
 
     private static void SaveAdmitted(NActivityData moment, int count)
     {
         var saved = _saved.Value;
         var days = moment.id == saved.last ? saved.days + (saved.day == Today ? 0 : 1) : 1;
-        _saved.Value = new SavedNews { day = Today, count = count, last = moment.id, days = days };
+        var missed = Math.Clamp(saved.missed + DaysSince(saved.day) - 1, saved.day == Today ? saved.missed : 0, TalePacing.MaxMissed);
+        _saved.Value =
+            new SavedNews { day = Today, count = count, last = moment.id, days = days, missed = missed, lastEvening = saved.lastEvening };
     }
+
+    /// <summary>Saves today as the last evening on which the player has played. The first visit counts as one, at any hour.</summary>
+    private static void RememberEvening()
+    {
+        var isEvening = NTimeManager.CurrentTime.Hour is < 6 or >= 18;
+        var last = _saved.Value.lastEvening;
+        if (last != Today && (isEvening || DaysSince(last) < 0 || last.Length == 0)) _saved.Change(static s => s.lastEvening = Today);
+    }
+
+    /// <summary>Returns the number of days from a saved day until today. Zero if no day was saved.</summary>
+    private static int DaysSince(string day) => NumberText.TryReadDate(day, out var date) ? (DailyGreeting.Today - date).Days : 0;
 
     private static void Postpone(List<NCharacterActivityData> all, int knownCount)
     {
@@ -92,7 +117,7 @@ internal static class DailyNewMoments
         var early = all.FindAll(a => (knownCount >= TalePacing.DailyLimitFrom || a.id >= TalePacing.FirstLateTaleId)
             && a.State is MomentState.New or MomentState.Admitted);
         var waiting = early.Find(a =>
-            a.State == MomentState.Admitted && a.id != overlooked && a.exclusions.IsFitting(NTimeManager.CurrentTime));
+            a.State == MomentState.Admitted && a.id != overlooked && a.exclusions.IsFitting(TimeToFit));
         MomentProgress.Postpone(early.FindAll(a => a != waiting));
     }
 
@@ -118,4 +143,10 @@ public sealed class SavedNews
 
     /// <summary>Number of days on which the latest new moment has waited for the player.</summary>
     public int days;
+
+    /// <summary>Number of days without a new moment that the player can still catch up on.</summary>
+    public int missed;
+
+    /// <summary>The last day on which the player has played in the evening or at night.</summary>
+    public string lastEvening = "";
 }

@@ -95,10 +95,10 @@ public sealed class SnuvelActivitiesManager : Component
         while (!HasUnlockedMinCharacters) yield return Wait.Seconds(1);
         SnuvelActivityLoader.DropFutureDrawing();
         LoadActivities();
-        // the hint explains why several moments have come at the same time
-        if (isFirstTime) PassingHint.ShowOnce("KnowsVisitors", "Hint_Visitors");
+        // The hint explains why several moments have come at the same time. Some of them stand at the lower edge of the view.
+        if (isFirstTime) PassingHint.ShowOnce("KnowsVisitors", "Hint_Visitors", isAtTop: true);
         var (quietSeconds, eventlessSeconds, hasCome) = (0f, 0f, false);
-        for (; ; (quietSeconds, eventlessSeconds) = GameStates.Is(GameState.Story) ? (0, 0) : (quietSeconds + 1, eventlessSeconds + 1))
+        for (; ; (quietSeconds, eventlessSeconds) = IsHearingNews ? (0, 0) : (quietSeconds + 1, eventlessSeconds + 1))
         {
             yield return Wait.Seconds(1);
             if (!GameStates.CanInterrupt) continue;
@@ -118,6 +118,11 @@ public sealed class SnuvelActivitiesManager : Component
             }
         }
     }
+
+    /// <summary>
+    /// Whether a dialogue is running, except that of a known moment. A player who taps known moments again and again still gets new ones.
+    /// </summary>
+    private static bool IsHearingNews => GameStates.Is(GameState.Story) && !UnseenMoments.IsRevisiting;
 
     private static bool CanCome(NActivityData moment) =>
         !SnuvelActivityLoader.LoadedActivities.ContainsKey(moment) && UnseenMoments.HasRoom(moment);

@@ -49,6 +49,18 @@ internal static class TalePacing
     internal const double SecondsBetweenExtras = 1200;
 
     /// <summary>
+    /// Seconds until another moment comes for a day on which the player was away. A visit of three hours makes up for a week, and one of
+    /// 25 minutes for one day.
+    /// </summary>
+    internal const double SecondsBetweenMissed = 1200;
+
+    /// <summary>Largest number of missed days that the player can catch up on.</summary>
+    internal const int MaxMissed = 14;
+
+    /// <summary>Number of days without a visit in the evening after which moments for the night also come by day.</summary>
+    internal const int MaxDaysWithoutEvening = 6;
+
+    /// <summary>
     /// Seconds for which a moment with a purchased item keeps its place after the player's first tap on it. Only a moment with another
     /// purchase can replace it.
     /// </summary>

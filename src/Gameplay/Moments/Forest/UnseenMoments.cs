@@ -20,7 +20,11 @@ internal static class UnseenMoments
     {
         _shown.Clear();
         _tapped.Clear();
+        IsRevisiting = false;
     });
+
+    /// <summary>Whether the running dialogue belongs to a moment that the player had already met before.</summary>
+    internal static bool IsRevisiting { get; private set; }
 
     /// <summary>
     /// Returns the next moment for which there is room, or null. A moment for the player's latest purchase can replace a moment for an
@@ -88,7 +92,12 @@ internal static class UnseenMoments
     internal static void MarkSeenAfterStory(NActivityData moment)
     {
         NActivitiesAppearDates.SaveWhenOver();
-        StoryMode.RunAfterStory(() => MarkSeen(moment));
+        IsRevisiting = !IsUnseen(moment);
+        StoryMode.RunAfterStory(() =>
+        {
+            IsRevisiting = false;
+            MarkSeen(moment);
+        });
     }
 
     internal static void MarkSeen(NActivityData moment)

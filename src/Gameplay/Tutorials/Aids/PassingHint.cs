@@ -21,17 +21,17 @@ public sealed class PassingHint : Component
 
     /// <summary>Shows a hint once per village, as soon as the player is idle. If the hint is interrupted, it is shown again.</summary>
     /// <param name="readFlag">Name of the saved variable that is set when the hint has been read.</param>
-    /// <param name="arguments">Values for the placeholders of the text.</param>
-    public static void ShowOnce(string readFlag, string key, params object[] arguments) =>
-        ShowOnceWhile(static () => true, readFlag, key, arguments);
+    /// <param name="isAtTop">Whether the hint is shown at the upper edge, because it would cover its subject at the lower one.</param>
+    public static void ShowOnce(string readFlag, string key, bool isAtTop = false) =>
+        ShowOnceWhile(static () => true, readFlag, key, isAtTop);
 
     /// <summary>Shows a hint once per village, but only while its subject is visible.</summary>
     /// <param name="isSeen">Returns whether the subject of the hint is visible now.</param>
-    public static void ShowOnceWhile(Func<bool> isSeen, string readFlag, string key, params object[] arguments)
+    public static void ShowOnceWhile(Func<bool> isSeen, string readFlag, string key, bool isAtTop = false)
     {
         if (Scenes.The<PassingHint>() is { } hint && !SaveManager.GetPersistentVariable("Tutorial", readFlag, false)
             && hint._begun.Add(readFlag))
-            hint.Run(hint.Speak(isSeen, readFlag, key, arguments));
+            hint.Run(hint.Speak(isSeen, readFlag, key, isAtTop));
     }
 
     /// <summary>
@@ -58,6 +58,13 @@ public sealed class PassingHint : Component
         else show();
     }
 
+    /// <summary>Shows a hint at the upper edge, so that it doesn't cover the neighbour that it is about.</summary>
+    /// <inheritdoc cref="Mention"/>
+    internal static void MentionAtTop(string readFlag, string key, Action show, params object[] arguments)
+    {
+        if (Scenes.The<PassingHint>() is { } hint) hint.Run(hint.Glance(readFlag, key, key, show, arguments, isAtTop: true));
+    }
+
     /// <summary>Whether a hint is visible now. Less urgent messages should wait until it has been read.</summary>
     public static bool IsSpeaking => Scenes.The<PassingHint>() is { _isSpeaking: true };
 
@@ -72,14 +79,14 @@ public sealed class PassingHint : Component
             .With(new PassingHint { Board = board.Get<DialoguesTutorial>()! });
     }
 
-    private IEnumerator<Wait> Speak(Func<bool> isSeen, string readFlag, string key, object[] arguments)
+    private IEnumerator<Wait> Speak(Func<bool> isSeen, string readFlag, string key, bool isAtTop)
     {
         for (var isRead = false; !isRead;)
         {
             yield return Wait.Until(() => GameStates.CanInterrupt && !_isSpeaking && isSeen());
             // another caller has already shown the same hint
             if (SaveManager.GetPersistentVariable("Tutorial", readFlag, false)) yield break;
-            yield return Wait.For(Say(key, arguments, onRead: () => isRead = true));
+            yield return Wait.For(Say(key, [], onRead: () => isRead = true, isAtTop: isAtTop));
         }
         SaveManager.SetPersistentVariable("Tutorial", readFlag, true);
     }
@@ -101,7 +108,8 @@ public sealed class PassingHint : Component
         else _begun.Remove(readFlag);
     }
 
-    private IEnumerator<Wait> Glance(string readFlag, string first, string again, Action show, object[] arguments)
+    private IEnumerator<Wait> Glance(string readFlag, string first, string again, Action show, object[] arguments,
+        bool isAtTop = false)
     {
         var (isShown, since) = (false, Time.Seconds);
         for (var isRead = false; !isRead;)
@@ -114,8 +122,8 @@ public sealed class PassingHint : Component
                 Show();
                 yield break;
             }
-            yield return Wait.For(isKnown ? Say(again, arguments, SecondsToGlance, () => isRead = true, Show)
-                : Say(first, arguments, onRead: () => isRead = true, onBegun: Show));
+            yield return Wait.For(isKnown ? Say(again, arguments, SecondsToGlance, () => isRead = true, Show, isAtTop)
+                : Say(first, arguments, onRead: () => isRead = true, onBegun: Show, isAtTop: isAtTop));
         }
         SaveManager.SetPersistentVariable("Tutorial", readFlag, true);
 
@@ -129,10 +137,10 @@ public sealed class PassingHint : Component
     /// <summary>Shows a text until it has been read or the player does something else.</summary>
     /// <param name="onBegun">Called when the text has been visible for a short time.</param>
     private IEnumerator<Wait> Say(string key, object[] arguments, float seconds = SecondsToRead, Action? onRead = null,
-        Action? onBegun = null)
+        Action? onBegun = null, bool isAtTop = false)
     {
         _isSpeaking = true; // set immediately, so that no other waiting hint starts in the same frame
-        Board.SetDialogueTutorial(key, below: true, arguments);
+        Board.SetDialogueTutorial(key, below: !isAtTop, arguments);
         var read = 0f;
         for (; read < seconds && GameStates.Current == GameState.Free; read += Time.Delta)
         {

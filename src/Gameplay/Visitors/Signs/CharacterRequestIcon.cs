@@ -32,7 +32,8 @@ public class CharacterRequestIcon : Component
 
     internal VisitorIcons? Icons { get; private set; }
 
-    private bool IsInView => Camera.Main?.ToViewport(Owner.Transform.WorldPosition + _toBubble) is { X: > 0 and < 1, Y: > 0 and < 1 };
+    /// <summary>Whether the bubble is inside the screen. Goods or controls may still cover it.</summary>
+    internal bool IsInView => Camera.Main?.ToViewport(Owner.Transform.WorldPosition + _toBubble) is { X: > 0 and < 1, Y: > 0 and < 1 };
 
     private CharacterRequest Neighbour => field ??= Require<CharacterRequest>();
 

@@ -6,7 +6,11 @@ namespace Fernhallow;
 /// </summary>
 public sealed class RequestBuildEssentialBuilding : SnuvelRequest
 {
+    /// <summary>Seconds for which the wish waits until a hint leads the player to it.</summary>
+    private const float SecondsUntilHint = 240;
+
     private Subscription? _building;
+    private Routine? _hint;
     private Subscription? _loading;
 
     public EssentialTaskData? EssentialTaskData { get; private set; }
@@ -26,6 +30,7 @@ public sealed class RequestBuildEssentialBuilding : SnuvelRequest
     public override void FinishRequest()
     {
         _building?.Dispose();
+        _hint?.Stop();
         Release();
     }
 
@@ -64,6 +69,20 @@ public sealed class RequestBuildEssentialBuilding : SnuvelRequest
             t => t.OnAddedPlacedBuilding += OnAddedPlacedBuilding,
             t => t.OnAddedPlacedBuilding -= OnAddedPlacedBuilding, whileEnabled: true);
         CharacterRequest.RaiseUpdate();
+        if (!wishes.HasBuiltAny) _hint = CharacterRequest.Run(LeadPlayerHere());
+    }
+
+    /// <summary>
+    /// Shows a hint about the wish. The store sells none of the feature buildings, so a player who overlooks all wishes never gets them.
+    /// The camera moves to the neighbour only while the player is idle.
+    /// </summary>
+    private IEnumerator<Wait> LeadPlayerHere()
+    {
+        yield return Wait.Seconds(SecondsUntilHint);
+        yield return Wait.Until(() => GameStates.CanInterrupt && !PassingHint.IsSpeaking
+            && (GameStates.IsPlayerIdle || CharacterRequest.Owner.Get<CharacterRequestIcon>()?.IsInView == true));
+        PassingHint.MentionAtTop("KnowsWishes", "Hint_Wish", () => CameraController.instance.OrNull()?.BringIntoView(
+            CharacterRequest.Owner.Transform.WorldPosition, 1.8f, keepVisible: CharacterRequestIcon.WithinReach), Record.DisplayName);
     }
 
     private void OnLoaded(SceneObject? made)

@@ -34,6 +34,9 @@ public sealed class EssentialTasksController : ManagerBase
         RaiseFinishLoading();
     }
 
+    /// <summary>Whether the player has ever fulfilled a wish for a feature building.</summary>
+    internal bool HasBuiltAny => Array.Exists(EssentialTasksData.EssentialTasks, t => GetEssentialTaskSaveData(t).IsCompleted);
+
     public void LoadData() => _saved.Load();
 
     public void SaveEssentialTasksData() => _saved.Save();
