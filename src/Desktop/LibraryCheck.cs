@@ -7,9 +7,9 @@ using Fernhallow.Engine;
 namespace Fernhallow.Desktop;
 
 /// <summary>
-/// Startup check for libraries that are missing, truncated or locked, and for a Linux that is too old for them. The player sees what is
-/// wrong, and the program ends. Antivirus programs often delete or lock such files. Any library may be damaged, so the search uses none of
-/// them, and each way of showing the message may fail.
+/// Checks at startup whether libraries are missing, truncated or locked, for example by an antivirus program, or need a newer Linux. If so,
+/// the player sees a message, and the program ends. This class uses none of the libraries, because any of them may be damaged. For the same
+/// reason, it tries several ways to show the message.
 /// </summary>
 internal static partial class LibraryCheck
 {
@@ -61,7 +61,7 @@ internal static partial class LibraryCheck
     /// <returns>Path of the locked library, or null.</returns>
     private static string? FindLockedLibrary(string folder)
     {
-        if (!File.Exists(folder + "libraries.txt")) return null; // an unpublished build has no list
+        if (!File.Exists(folder + "libraries.txt")) return null; // only a published build has this list, and only its libraries are checked
         foreach (var library in Directory.GetFiles(folder, "*.dll"))
         {
             for (var attempt = 0; ; attempt++)
@@ -113,7 +113,7 @@ internal static partial class LibraryCheck
         try
         {
             var (list, part) = (folder + "libraries.txt", new byte[1 << 18]);
-            if (!File.Exists(list)) return ""; // an unpublished build has no list
+            if (!File.Exists(list)) return ""; // only a published build has this list
             foreach (var line in File.ReadAllLines(list))
             {
                 if (line.Split(' ') is not [var length, var name]) continue;
@@ -131,8 +131,8 @@ internal static partial class LibraryCheck
     }
 
     /// <summary>
-    /// Whether the disk can't read the library. The system reads parts of a library when they are needed, and ends the program without a
-    /// message if the disk fails.
+    /// Whether the disk can't read the library. The whole file is read here, because the system would read some parts only later, and end
+    /// the program without a message if that failed.
     /// </summary>
     private static bool IsRefused(string library, byte[] part)
     {

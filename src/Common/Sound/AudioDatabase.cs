@@ -31,7 +31,9 @@ public sealed class AudioPropertiesSO
     /// <summary>The largest random change of the pitch, as a fraction of the pitch.</summary>
     public float PitchVariation { get; init; }
 
-    /// <summary>Seconds that have to pass before the sound is played again. Each source in the world counts for itself.</summary>
+    /// <summary>
+    /// Seconds that have to pass before the sound is played again. Each <see cref="PlayAudioAnimation"/> has a cooldown of its own.
+    /// </summary>
     public float Cooldown { get; init; }
 
     /// <summary>

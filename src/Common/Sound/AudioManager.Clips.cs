@@ -22,8 +22,8 @@ public sealed partial class AudioManager
     }
 
     /// <summary>
-    /// Plays a clip. Before that, the playing sources of effects return to the audio manager, except for those that were given to another
-    /// object.
+    /// Plays a clip. First moves the playing sources of effects back to the audio manager. Sources that now belong to another object stay
+    /// there.
     /// </summary>
     public ulong NewPlayOneShotSound(string track, SoundClip? clip, Vector2 position, float volume, float spatialBlend, float minDistance,
         float maxDistance, int priority, bool loop, bool clearClip, bool startMute, Action? finishedCallback = null)

@@ -44,14 +44,16 @@ public sealed partial class AudioManager
     /// <param name="itemId">ID of an adaptive sound.</param>
     public float GetCurrentTimeOfItem(ulong itemId) => TimeOf(_adaptive, itemId);
 
-    /// <summary>Plays a sound that was started with <c>startMute</c>, and has been silent until now.</summary>
+    /// <summary>Starts a sound that was prepared with <c>startMute</c>, and is still silent.</summary>
     public void PlayParentedSound(string clipName)
     {
         if (GetAMusicPlayingByName(clipName) is { } item) item.AudioSource.Play();
         else Log.Error("AudioSource with audio " + clipName + " was not found");
     }
 
-    /// <summary>Moves the source of a sound to another object, to which it belongs from then on. The pool gets a new source.</summary>
+    /// <summary>
+    /// Moves the source of a sound to another object, and leaves it there for good. The pool gets a new source in its place.
+    /// </summary>
     public SoundSource? ChangeAudioObjectParentByName(string audioName, Transform newParent)
     {
         if (AudioDatabase.GetAudioByAudioName(audioName) == null) Log.Error("NO AUDIO WITH NAME " + audioName + " WAS FOUND");
@@ -63,7 +65,7 @@ public sealed partial class AudioManager
     /// <summary>Moves the source with this ID to another object. The ID is needed if several objects may have the same sound.</summary>
     public SoundSource? ChangeAudioObjectParent(ulong id, Transform newParent) => FindById(id) is { } item ? Move(item, newParent) : null;
 
-    /// <summary>Moves a source to another object, without a change to the pools.</summary>
+    /// <summary>Moves a source to another object. The source stays in its pool.</summary>
     public static void HandleAudioChange(SoundSource audioSource, Transform transform)
     {
         audioSource.Owner.SetParent(transform.Owner, keepWorld: true);

@@ -272,7 +272,7 @@ public sealed partial class AudioManager : Component
     }
 
     /// <summary>
-    /// Fades out a source and stops it. The step and the interval in seconds determine the speed, but the volume changes smoothly.
+    /// Fades out a source smoothly, and stops it. The volume falls by <paramref name="step"/> in every <paramref name="interval"/> seconds.
     /// </summary>
     private void FadeOut(AMusicItem item, float step, float interval)
     {

@@ -4,8 +4,8 @@ namespace Fernhallow;
 public sealed class AudioSliderControl : Component
 {
     /// <summary>
-    /// The slider shows loudness, but the saved level is proportional to decibels. When the loudness falls to a tenth, the saved level
-    /// falls by this value.
+    /// Difference between the saved levels of a sound and of one that is a tenth as loud. The saved level is proportional to decibels, but
+    /// the position of the slider is proportional to the loudness.
     /// </summary>
     private const float LevelOfTenth = 0.25f;
 

@@ -10,7 +10,9 @@ public sealed class FeedbackSoundSnuvel : FeedbackStep
 
     public string soundName { get; set; } = "";
 
-    /// <summary>Sound that is played instead while the player is idle. Empty to play the same sound.</summary>
+    /// <summary>
+    /// Sound that replaces <see cref="soundName"/> while the player is idle. If it is empty, <see cref="soundName"/> is always played.
+    /// </summary>
     public string watchedName { get; set; } = "";
 
     protected override void OnPlay()

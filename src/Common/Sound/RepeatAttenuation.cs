@@ -10,7 +10,8 @@ internal sealed class RepeatAttenuation
     private const double VolumeStep = 0.15;
     private const float MinVolume = 0.3f;
 
-    private readonly Dictionary<SoundClip, (double Often, double Last)> _heard = []; // the key is the first recording of a sound
+    // the key is the sound's first recording, and stands for all its recordings
+    private readonly Dictionary<SoundClip, (double Often, double Last)> _heard = [];
     private readonly Dictionary<AudioPropertiesSO, double> _cooldownEnds = [];
 
     /// <summary>

@@ -36,7 +36,9 @@ public sealed partial class ToolAudioManager : ZeltToolManager
     public ulong PlaySoundOneShotByNameAndFolder(string folderName, string clipName) =>
         PlayOnce(AudioDatabase.GetAudioByFolderNameAndAudioName(folderName, clipName), true);
 
-    /// <summary>Plays a sound with all its own settings, so it may also be a loop.</summary>
+    /// <summary>
+    /// Plays a sound with the settings from the <see cref="AudioDatabase"/>. If they say so, the sound is repeated as a loop.
+    /// </summary>
     public ulong PlaySFXByName(string clipName, bool clearClip, bool startMute)
     {
         var sound = AudioDatabase.GetAudioByAudioName(clipName);

@@ -13,8 +13,8 @@ public static class Dialogs
         Show(title, text, null, (button, answered, ButtonStyle.Primary));
 
     /// <summary>
-    /// Asks a question with two answers. The back key chooses the answer without a callback. If both answers have one, the player has to
-    /// press a button.
+    /// Asks a question with two answers. The back key closes the question if one of the answers has no callback, or if
+    /// <paramref name="refused"/> is set. Otherwise, the player has to press a button.
     /// </summary>
     /// <param name="second">The highlighted answer. It should do no harm, because some players press it without reading the
     /// question.</param>

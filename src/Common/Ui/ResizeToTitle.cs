@@ -7,7 +7,7 @@ internal sealed class ResizeToTitle : Component
 {
     private const float MinWidth = 320;
     private const float SidePadding = 56; // space on each side of the title
-    private const float Corner = 66; // distance from the edge of a panel to its close button
+    private const float Corner = 66; // space for the close button on each side of the panel, which the ribbon must not cover
 
     /// <summary>Position of the title on the ribbon.</summary>
     internal static RectLayout Place { get; } = RectLayout.Row(1, 50, -16, SidePadding, SidePadding);

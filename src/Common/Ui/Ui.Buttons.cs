@@ -76,7 +76,7 @@ public static partial class Ui
     private static SceneObject ButtonPlate(Action? clicked, RectLayout rect, ButtonStyle style)
     {
         var button = CreateButton(clicked);
-        button.DisabledTint = Color.White; // the button has a sprite for this state
+        button.DisabledTint = Color.White; // no tint, because the button has a grey sprite for the disabled state
         var name = "ui-button-" + style.ToString().ToLowerInvariant();
         button.PressedSprite = Sprites.Get(name + "-pressed");
         button.DisabledSprite = Sprites.Get("ui-button-disabled");
@@ -105,11 +105,12 @@ public static partial class Ui
     }
 
     /// <summary>
-    /// Shows the text of a button in flat grey letters while the button is disabled, or has the sprite of a disabled one.
+    /// Shows the text of a button in flat grey letters while the button is disabled, or while its sprite is the grey one of disabled
+    /// buttons.
     /// </summary>
     private sealed class GreyWhenDisabled : Component
     {
-        private Label _label = null!; // this, the button and its plate are set in OnStarted
+        private Label _label = null!; // set in OnStarted, like the next fields
         private readonly Sprite _greySprite = Sprites.Get("ui-button-disabled");
         private Control? _button;
         private Image? _plate;

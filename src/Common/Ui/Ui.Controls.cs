@@ -80,7 +80,9 @@ public static partial class Ui
         });
     }
 
-    /// <summary>Builds a progress bar for values from 0 to 1. The value is that of its <see cref="Slider"/>.</summary>
+    /// <summary>
+    /// Builds a progress bar for values from 0 to 1. To change the value later, set it on the bar's <see cref="Slider"/> component.
+    /// </summary>
     public static SceneObject Progress(float value, RectLayout rect)
     {
         var bar = Track("Progress", new Slider { Value = value, Interactable = false, HoverScale = 1, ShortestFill = 40 }, rect, null);

@@ -156,7 +156,7 @@ public static partial class Ui
     /// <summary>Builds the red ribbon with the title, on the upper edge of a panel.</summary>
     public static SceneObject Ribbon(UiText title)
     {
-        const float scale = 1.3f; // the drawing is smaller than the ribbon of a window
+        const float scale = 1.3f; // enlarges the drawing of the ribbon, which is too small for a window
         var heading = Heading(title, ResizeToTitle.Place, 42 / scale).Named("Title");
         var upperEdge = new Vector2(0.5f, 1);
         var ribbon = new SceneObject("Ribbon")

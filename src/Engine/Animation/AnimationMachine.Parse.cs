@@ -117,7 +117,7 @@ public sealed partial class AnimationMachine
             {
                 if (!Enum.TryParse<Ease>(word, ignoreCase: true, out var ease) || keys.Count == 0)
                     throw new FormatException($"\"{word}\" is no key");
-                // in the text, the name of an ease stands after the key at which the eased change ends
+                // the name of an ease belongs to the key before it, as in "0.3:70 outback"
                 keys[^1] = keys[^1] with { Ease = ease };
                 continue;
             }

@@ -22,8 +22,8 @@ public sealed class Animator : Component
     public event Action<string>? StateLeft;
 
     /// <summary>
-    /// Raised when a clip calls an operation that has no action from <see cref="On(string, Action)"/>. Receives the operation's name and
-    /// text.
+    /// Raised when a clip calls an operation for which no action was registered with <see cref="On(string, Action)"/>. Receives the name of
+    /// the operation and its text.
     /// </summary>
     public event Action<string, string>? OperationCalled;
 
@@ -156,7 +156,9 @@ public sealed class Animator : Component
         if (_state == state) FollowTransition();
     }
 
-    /// <summary>Returns the binding of another clip for the same property, or null if the clip has no such track.</summary>
+    /// <summary>
+    /// Returns the binding in a clip that animates the same property of the same object as a track. Null if there is none.
+    /// </summary>
     private ClipBinding? FindBindingFor(Clip clip, ClipTrack track)
     {
         if (!_bindings.TryGetValue(clip, out var bound)) return null;

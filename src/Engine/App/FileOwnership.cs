@@ -42,7 +42,7 @@ internal static unsafe partial class FileOwnership
         }
         catch (EntryPointNotFoundException)
         {
-            return 0; // no file counts as the player's, because the system is too old for this function
+            return 0; // the system is too old to tell the owner, so the file counts as that of another user
         }
         var (owner, mode) = (*(uint*)(status + 20), *(ushort*)(status + 28));
         return owner == UserId && (mayBeOpen || (mode & WritableByOthers) == 0) ? mode & FileTypeMask : 0;

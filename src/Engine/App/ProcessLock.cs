@@ -17,7 +17,10 @@ public sealed partial class ProcessLock : IDisposable
 
     private const int AnyProcess = -1;
 
-    /// <summary>Answers to another process that has requested the window of this process.</summary>
+    /// <summary>
+    /// Answers to a second process that has asked for the window of this process: the window is in front, or a message is waiting for the
+    /// player.
+    /// </summary>
     private const byte IsInFront = 0, ShowsMessage = 1;
 
     /// <summary>Error codes with which the operating systems report that another process has locked a file.</summary>

@@ -21,8 +21,8 @@ public static class UserFolder
 
     /// <summary>
     /// Moves the save of an older version to this folder, unless the folder already contains a save. Older versions saved in the temporary
-    /// folder if the user's folder was missing, or relative to the folder from which they were started. The player is told if a save can't
-    /// be moved.
+    /// folder if the user's folder was missing. Others used a path relative to the folder from which they were started. The player is told
+    /// if a save can't be moved.
     /// </summary>
     /// <param name="markerFile">File that stores the path of an old save after the player was told about it, so that the message appears
     /// only once.</param>

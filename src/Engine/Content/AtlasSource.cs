@@ -98,8 +98,8 @@ public sealed class AtlasSource : IResourceSource
         type != typeof(Sprite) ? [] : folder.Length == 0 ? _sprites.Keys : _folders.GetValueOrDefault(folder) ?? [];
 
     /// <summary>
-    /// Adds a sprite to the list of each folder that contains it. The lists make <see cref="List(string, Type)"/> fast, because hundreds of
-    /// drawings request their groups while a scene is created.
+    /// Adds a sprite to the list of each folder that contains it. With these lists, <see cref="List(string, Type)"/> needn't search all
+    /// sprites. It is called hundreds of times while a scene is created.
     /// </summary>
     private void Sort(string name)
     {

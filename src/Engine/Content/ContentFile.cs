@@ -9,8 +9,8 @@ namespace Fernhallow.Engine;
 public static class ContentFile
 {
     /// <summary>
-    /// Maximum number of attempts to read a file, with ten attempts per second. While another program has locked the file, the attempts
-    /// continue without a limit, unless waiting would freeze the game.
+    /// Number of attempts to read a file before an error is reported. There are ten attempts per second. If another program has locked the
+    /// file, the game continues to try without a limit, except where waiting would freeze the game.
     /// </summary>
     private const int MaxAttempts = 100;
 

@@ -24,7 +24,7 @@ public static class InstallCheck
     private static volatile string? _unreadableFile;
     private static bool _watches;
 
-    /// <summary>Whether all files that are not locked were checked, or the check has taken too long.</summary>
+    /// <summary>Whether the check has ended or has taken too long. Files that are locked by another program are checked later.</summary>
     internal static bool IsFinished => _fullCheck.IsValueCreated || _timeoutTask is { IsCompleted: true };
 
     /// <summary>Whether the check has found a damaged file so far. Doesn't wait for images and sounds.</summary>
@@ -119,7 +119,7 @@ public static class InstallCheck
         }
         catch (OperationCanceledException)
         {
-            return ""; // counts as damage, so that nothing is saved: the player has closed the game before it began
+            return ""; // an empty message also counts as damage: the player has closed the game during its start, so nothing may be saved
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or FormatException)
         {

@@ -56,8 +56,8 @@ public sealed class AtlasPage
     public string Name { get; }
 
     /// <summary>
-    /// Image from which the sprites are drawn. Null while a rarely needed page is being loaded: its sprites appear a moment later, so that
-    /// the game doesn't stop. On a graphics card, also null for a page with <see cref="UploadsSingleSprites"/>.
+    /// Image from which the sprites are drawn. Null while a rarely needed page is being loaded in the background. On a graphics card, also
+    /// null if <see cref="UploadsSingleSprites"/> is true, because each sprite then has an image of its own.
     /// </summary>
     internal SKImage? Image => FramePainter.GpuContext is { } card && !StaysInMemory ? GpuImage(card) : LoadedPixels?.FullImage;
 
@@ -360,9 +360,9 @@ public sealed class AtlasPage
     }
 
     /// <summary>
-    /// Prepares loaded pixels for drawing. Most pages are compressed: a graphics card has its own copy of them, and without a graphics
-    /// card, sprites are extracted one by one. For all other pages, smaller copies are created now, so that no frame has to wait for them.
-    /// Two threads must never prepare the same pixels, because the first thread releases them after compression.
+    /// Prepares loaded pixels for drawing. Most pages are compressed, because their pixels are rarely read again: a graphics card has its
+    /// own copy, and without a graphics card, sprites are extracted one by one. For all other pages, smaller copies are created now, so
+    /// that no frame has to wait for them. Only one thread may prepare the same pixels, because they are released after compression.
     /// </summary>
     private async Task OptimizePixels()
     {

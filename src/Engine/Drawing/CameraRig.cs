@@ -137,7 +137,7 @@ public sealed class CameraRig : Component
             camera.Owner.Transform.WorldPosition = Position;
             return;
         }
-        // Without this limit, a very wide window would show the area beyond the edges of the world.
+        // Zooms in if the view is larger than the bounds. Otherwise, a very wide window would show the area beyond the edges of the world.
         var room = bounds.Size / 2 / camera.HalfView;
         camera.OrthographicSize *= MathF.Min(1, MathF.Min(room.X, room.Y));
         camera.Owner.Transform.WorldPosition = ClampPosition(Position, camera, bounds) - new Vector2(0, DownwardOffset);

@@ -48,7 +48,7 @@ internal static class FramePainter
     /// <summary>Checks whether the graphics card has lost its content. Null without a graphics card.</summary>
     internal static Func<bool>? IsContextLost { get; set; }
 
-    /// <summary>Surface with the drawn frame. Null except between the end of drawing and the end of the frame.</summary>
+    /// <summary>Surface with the drawn frame. Only set from the end of drawing until the end of the frame, otherwise null.</summary>
     internal static SKSurface? Surface { get; private set; }
 
     internal static void Draw(SKCanvas canvas, int pixelWidth, int pixelHeight, float displayScale)
@@ -100,8 +100,8 @@ internal static class FramePainter
     internal static void PurgeUnusedResources() => GpuContext?.PurgeUnusedResources(MillisecondsKept);
 
     /// <summary>
-    /// Creates a surface on the graphics card, or in memory if the frame is drawn there. Images can't be moved from the graphics card to
-    /// memory while drawing.
+    /// Creates a surface on the graphics card. Without a graphics card, the surface is in memory. An image on the graphics card can't be
+    /// drawn on a surface in memory.
     /// </summary>
     internal static SKSurface NewSurface(int width, int height)
     {

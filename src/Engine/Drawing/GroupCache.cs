@@ -27,7 +27,7 @@ internal sealed class GroupCache
     private SKImage? _image;
     private SKImage? _tintedImage;
     private int _stableFrames;
-    // part of the world that the image shows, in pixels at this zoom; y points upwards, so Top is smaller than Bottom
+    // part of the world that the image shows, in pixels at this zoom; y points upwards, so Top is the lower edge
     private SKRectI _area;
     private float _scale;
     private float _asked;

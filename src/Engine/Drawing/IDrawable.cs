@@ -7,5 +7,5 @@ public interface IDrawable
     void Draw(Painter painter, in Matrix3x2 worldToPixels);
 }
 
-/// <summary>Marks a component that draws all renderers below its object itself, in its own order, as <see cref="Canvas"/> does.</summary>
+/// <summary>Marks a component that draws the renderers of all descendants itself, in its own order, as <see cref="Canvas"/> does.</summary>
 public interface IDrawsChildren;

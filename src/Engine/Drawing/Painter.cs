@@ -324,9 +324,9 @@ public sealed class Painter
     }
 
     /// <summary>
-    /// Returns the length of the middle of a nine-slice sprite that is drawn; the rest is cut off. If there is much less space than the
-    /// middle needs, only the fitting part is drawn, because a graphics card would blur a squeezed middle. Otherwise the whole middle is
-    /// drawn, because it may contain details.
+    /// Returns how much of the middle of a nine-slice sprite is drawn. Usually this is the whole middle, which is squeezed if necessary. If
+    /// there is much less space, the end of the middle is cut off instead, because a graphics card would blur a middle that is squeezed so
+    /// much.
     /// </summary>
     /// <param name="fitting">Length for which there is space.</param>
     /// <param name="whole">Full length of the middle.</param>

@@ -112,7 +112,8 @@ internal static unsafe class PixelBrush
     /// <summary>Multiplies pixels by an opaque colour. The drawing library needs ten times as long.</summary>
     internal static void Tint(Span<uint> pixels, uint color)
     {
-        var ordered = (uint)SKPMColor.PreMultiply(color); // on a Mac, red comes first
+        // converts the colour to the byte order of the platform: on a Mac, a pixel begins with red
+        var ordered = (uint)SKPMColor.PreMultiply(color);
         var (light, _) = Vector128.Widen(Vector128.Create(ordered).AsByte());
         var rest = pixels.Length % Vector128<uint>.Count;
         foreach (ref var four in MemoryMarshal.Cast<uint, Vector128<byte>>(pixels)) four = Tint(four, light);

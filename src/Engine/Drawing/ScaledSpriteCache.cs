@@ -114,7 +114,7 @@ internal sealed class ScaledSpriteCache
     internal Sprite? Cut(Sprite sprite)
     {
         if (sprite.Page is { HasSingleSprite: true } own) return own.Image == null ? null : sprite;
-        sprite.Page?.MarkUsed(); // keeps the page loaded, because it is needed again if this copy is released first
+        sprite.Page?.MarkUsed(); // keeps the page loaded, because the sprite may have to be extracted from it again
         if (!_extractedSprites.TryGetValue(sprite, out var extracted))
         {
             if (sprite.OnOwnPage() is not { } alone) return null;

@@ -15,7 +15,10 @@ internal sealed class VertexBatch
 
     private static readonly ConditionalWeakTable<AtlasPage, SKPaint> _paints = [];
 
-    /// <summary>Paint for rectangles without an atlas page. It is white, because white rectangles have no colours of their own.</summary>
+    /// <summary>
+    /// Paint for rectangles without an atlas page. It has to be white, because rectangles without colours of their own are drawn in its
+    /// colour.
+    /// </summary>
     private static readonly SKPaint _plain = new() { Color = SKColors.White };
 
     private readonly List<Call> _calls = [];

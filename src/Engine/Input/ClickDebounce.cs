@@ -1,9 +1,9 @@
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// Detects quick clicks that were meant for an object that has disappeared or changed. Several quick clicks at one place all belong to the
-/// object that was there at the first click. So windows and buttons that open, close or move need no protection of their own. The pause
-/// between two clicks is measured in real time. The time that a player has had to notice a change is measured in
+/// Detects quick clicks that were meant for an object that has disappeared or changed. When the player clicks quickly at one place, all
+/// clicks are meant for the object that was there at the first click. This protects all windows and buttons that open, close or move. The
+/// pause between two clicks is measured in real time. The time since a change became visible is measured in
 /// <see cref="Time.PresentedSeconds"/>.
 /// </summary>
 internal static class ClickDebounce
@@ -34,7 +34,7 @@ internal static class ClickDebounce
     private static readonly ResetAtRestart _reset = new(static () => (_last, _lastAccepted, _changeTime) = (default, default, null));
 
     private static (Vector2 At, double Time, double Seen, int Count) _last;
-    // Last click that was meant for the object at its position.
+    // Last click that was not ignored, with the object that it has hit.
     private static (Vector2 At, double Seen, int Count, object? Met, bool IsInWorld) _lastAccepted;
     private static double? _changeTime; // time at which another object has appeared at the position of the last click
 
@@ -48,7 +48,7 @@ internal static class ClickDebounce
         finger.HitsStaleTarget = HitsStaleTarget(finger.Position, isDoubleClick);
     }
 
-    /// <summary>Whether a press at this position would be meant for an object that was there before.</summary>
+    /// <summary>Whether a press at this position would be meant for an object that has just disappeared or changed.</summary>
     internal static bool HitsStaleTarget(Vector2 position, bool isDoubleClick = false)
     {
         if (!AreNear(position, _lastAccepted.At)) return false;

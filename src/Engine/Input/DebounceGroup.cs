@@ -1,8 +1,8 @@
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// Marks all objects below it as equal for the player, such as buttons that replace each other. <see cref="ClickDebounce"/> accepts a quick
-/// second click for any of them.
+/// Marks all descendants of its object as equal for the player, such as buttons that replace each other. A quick second click on any of
+/// them is accepted by <see cref="ClickDebounce"/>.
 /// </summary>
 public sealed class DebounceGroup : Component
 {

@@ -32,7 +32,7 @@ public sealed class Finger
 
     /// <summary>
     /// UI object that follows the finger. Set this property to let another object continue the drag, as if the finger had pressed that
-    /// object. Null ends the drag. A tap still reaches the world.
+    /// object. Null ends the drag. If the finger is lifted without a drag, the object of the world under the finger still gets the tap.
     /// </summary>
     public SceneObject? DragTarget
     {
@@ -46,7 +46,7 @@ public sealed class Finger
     /// <summary>Object under the finger when it touched the screen, even if the press was not meant for it.</summary>
     internal object? HitTarget { get; set; }
 
-    /// <summary>Whether the press was meant for an object that was there before; see <see cref="ClickDebounce"/>.</summary>
+    /// <summary>Whether the press was meant for an object that has just disappeared or changed; see <see cref="ClickDebounce"/>.</summary>
     internal bool HitsStaleTarget { get; set; }
 
     /// <summary>Whether the finger touched the screen while taps were ignored; see <see cref="Touches.LockInput"/>.</summary>

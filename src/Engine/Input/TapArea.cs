@@ -27,8 +27,8 @@ public sealed class TapArea : Component
     public bool Ellipse { get; set; }
 
     /// <summary>
-    /// Renderers of the object. Where they are opaque, the object gets the tap. Elsewhere in its polygon or rectangle, it gets the tap only
-    /// if there is no other object.
+    /// Renderers of the object. If one of them is opaque at the tapped point, the object gets the tap. At all other points of the area, the
+    /// object gets the tap only if no other object is there.
     /// </summary>
     public Func<IEnumerable<SpriteRenderer>>? SpriteRenderers { get; init; }
 

@@ -17,7 +17,8 @@ public sealed class SafeboxControllerUI : PasswordController
     {
         var door = OakDoor.Compose(RectLayout.Center(460, 498, -290, -16));
         var field = Ui.Field(Ui.Key("Codes_Hint"), static _ => { }, RectLayout.Center(560, 108, 260, 6), limit: 40);
-        field.Part("View").Rect = RectLayout.Fill(56, 12, 56, 12); // the answers have two lines, and need space around them
+        // the field also shows the door's answers, which have two lines and need space around them
+        field.Part("View").Rect = RectLayout.Fill(56, 12, 56, 12);
         foreach (var label in field.Part("View").Children) label.Label().Align = TextAlign.Center;
         var knock = Ui.TextButton(Ui.Key("Codes_Knock"), null, RectLayout.Center(310, 96, 260, -128));
         var excuse = Ui.Text("", RectLayout.Center(580, 104, 260, -240), 26).Hidden();

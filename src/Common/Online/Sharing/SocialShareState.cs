@@ -18,7 +18,7 @@ public static class SocialShareState
 
     private static bool? _socialShareEnabled;
 
-    /// <summary>Whether sharing is enabled. The default is false, and it is saved when the property is first read.</summary>
+    /// <summary>Whether sharing is enabled. The value is saved. It is false until it is set for the first time.</summary>
     public static bool socialShareEnabled
     {
         get
@@ -34,7 +34,7 @@ public static class SocialShareState
         }
     }
 
-    /// <summary>The group that is hidden when the player closes the window for sharing.</summary>
+    /// <summary>The part of the UI that is hidden when the player closes the <see cref="ShareSheet"/>. Null to hide nothing.</summary>
     public static Group? canvasToDisable { get; private set; }
 
     public static void ShareMedia(string message, Texture texture, Group? toDisable = null, Action<ShareResult>? resultCallback = null)

@@ -168,7 +168,7 @@ public sealed class PopupNavigationController : ZeltToolManager
     private void Open(NavigationItem item)
     {
         _navigationStack.Push(item);
-        _cachedPopups.Remove(item); // a popup from GetPopupReference is still in the cache
+        _cachedPopups.Remove(item); // an open popup must not be in the cache, but GetPopupReference leaves it there
         item.Owner.Active = true;
         item.Open();
         item.CountTimeStarts();

@@ -26,7 +26,7 @@ internal static class Popups
     internal static SceneObject Confirm(
         UiText title, UiText text, UiText no, UiText yes, ButtonStyle style = ButtonStyle.Primary, SceneObject? picture = null)
     {
-        // the harmless answer is always green
+        // If the button "yes" is red, the harmless answer "no" is green.
         var cancel = Button(no, style == ButtonStyle.Danger ? ButtonStyle.Primary : ButtonStyle.Secondary);
         var accept = Button(yes, style);
         var window = picture == null

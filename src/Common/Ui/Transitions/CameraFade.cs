@@ -3,7 +3,7 @@ namespace Fernhallow;
 /// <summary>Draws the cover of the <see cref="TransitionController"/> on the screen.</summary>
 public sealed class CameraFade : CoverEffect
 {
-    /// <summary>The look of the cover. If it isn't set, the shared one is loaded.</summary>
+    /// <summary>The look of the cover. If it isn't set, the same look as in the <see cref="TransitionController"/> is used.</summary>
     public Wipe? fadeMaterial { get; set; }
 
     /// <summary>Covers the screen, and then shows it again.</summary>

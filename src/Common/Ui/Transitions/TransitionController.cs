@@ -44,7 +44,7 @@ public sealed class TransitionController : Component
 
     public Color TransitionColor { get => FadeMaterial.Color; set => FadeMaterial.Color = value; }
 
-    /// <summary>Whether the cover has a plain colour, even if it has a pattern.</summary>
+    /// <summary>Whether the cover has the colour <see cref="TransitionColor"/>, even if <see cref="Wipe.CoverSprite"/> is set.</summary>
     public bool UseColor { get => FadeMaterial.IsPlain; set => FadeMaterial.IsPlain = value; }
 
     /// <summary>Covers the screen. This always takes the same time, whatever <paramref name="speed"/> is.</summary>
@@ -65,7 +65,7 @@ public sealed class TransitionController : Component
 
     private void Start(bool covers, float seconds, Action? finished)
     {
-        _fades++; // with a new number, the old routine ends without enabling the input
+        _fades++; // the old routine compares this number when it ends, and then leaves the input disabled for the new routine
         fadeCoroutine?.Stop();
         fadeCoroutine = Run(Fade(covers, seconds, finished, _fades));
     }

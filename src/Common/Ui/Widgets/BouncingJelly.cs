@@ -14,7 +14,8 @@ public sealed class BouncingJelly : Component
     public Vector2 StretchScale { get; set; } = new(1, 1.2f);
 
     /// <summary>
-    /// Position of the object while it doesn't bounce. In the UI, it is relative to the anchor, because the size of the window may change.
+    /// Position of the object while it doesn't bounce. In the UI, this is the distance from the anchor, which stays the same when the size
+    /// of the window changes.
     /// </summary>
     private Vector2 BasePosition
     {
