@@ -3,7 +3,9 @@ namespace Fernhallow;
 /// <summary>Detects the language of the player's system.</summary>
 public static class LanguageDetect
 {
-    /// <summary>Codes of the text tables, by the system's code for the same language. Only codes that differ are listed.</summary>
+    /// <summary>
+    /// Converts the system's language codes into the codes of the text tables. Languages with the same code in both are not listed.
+    /// </summary>
     private static readonly Dictionary<string, string> _tableCodes = new()
     {
         ["zh-CN"] = "zh-Hans", ["zh-SG"] = "zh-Hans",

@@ -142,9 +142,7 @@ public sealed class Localization : DataAsset
 
     public static bool KeyExist(string key) => HasInstance && _instance!.KnowsKey(key);
 
-    /// <summary>
-    /// Returns what the text table has for this key in the column <paramref name="command"/>, such as "ActorID". Null if the cell is empty.
-    /// </summary>
+    /// <summary>Returns the value of an extra column of the text tables, such as "ActorID", for a key. Null if the cell is empty.</summary>
     public static string? GetCommand(string key, string command) =>
         HasInstance && _instance!.indexLanguage is { } index ? _instance.parametersFile?.GetParameter(index.IndexOf(key), command) : null;
 

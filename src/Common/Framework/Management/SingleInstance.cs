@@ -11,7 +11,9 @@ internal static class SingleInstance<T> where T : Component, new()
 
     internal static bool IsQuitting { get; set; }
 
-    /// <param name="keeps">Whether a found instance survives scene loads. Its object is then named after the type.</param>
+    /// <summary>Returns the only instance. If the loaded scenes have none, it is created on an object that survives scene loads.</summary>
+    /// <param name="keeps">True if an instance that was found in a scene must survive scene loads, too. Its object is then named after the
+    /// type.</param>
     internal static T Get(bool keeps)
     {
         if (IsQuitting)

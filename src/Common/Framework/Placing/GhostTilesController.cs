@@ -21,7 +21,8 @@ public class GhostTilesController : Component
     public IReadOnlyList<GhostTile> ghostTiles => _ghostTiles;
 
     /// <summary>
-    /// Returns the position of a cell relative to the first cell. Each row is shifted half a cell further back than the row before.
+    /// Returns the position of a cell relative to the first cell. Before the rotation, each row begins half a cell further left than the
+    /// row before.
     /// </summary>
     public static Vector2 GetPositionForCoord(Vector2 cellSize, Vector2Int coord, float angle)
     {

@@ -67,8 +67,8 @@ public class PlaceableObject : Component
     public virtual void Init(PlaceableObject_SaveData saveData, PlacingObjectState initialState)
     {
         MySaveData = saveData;
-        // The object marks its cells on the grid with this direction and position. When the object is removed, its cells are cleared with
-        // the saved direction and position, so these must be equal.
+        // The saved position and direction are used, because they also determine which cells of the grid are cleared when the object is
+        // removed.
         CurrentDirection = saveData.Direction;
         CurrentCoord = saveData.Coord;
         SetPlacingState(initialState);
@@ -94,7 +94,9 @@ public class PlaceableObject : Component
         OnObjectPlacedEvent.Raise(this, placingType);
     }
 
-    /// <summary>Raises <see cref="OnObjectRemovedEvent"/>. The builder clears the grid.</summary>
+    /// <summary>
+    /// Raises <see cref="OnObjectRemovedEvent"/>. The object's cells on the grid are cleared by <see cref="PlaceableObjects_Builder"/>.
+    /// </summary>
     public virtual void Remove() => OnObjectRemovedEvent.Raise(this);
 
     public virtual void UpdateObjectVisualization() => UpdateObjectSorting();

@@ -6,7 +6,7 @@ public sealed class PlaceableObject_SaveData
     [Saved] private Vector3Int _coord;
     [Saved] private PlaceableDirection _direction = PlaceableDirection.Down;
     [Saved] private string _dataId = "";
-    [Saved] private PlaceableObjectData? _data; // written but never read, because the id names the asset
+    [Saved] private PlaceableObjectData? _data; // written to the save, but never read from it, because the id names the asset
 
     public Vector3Int Coord { get => _coord; set => _coord = value; }
 

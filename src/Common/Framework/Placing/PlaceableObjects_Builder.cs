@@ -87,7 +87,7 @@ public class PlaceableObjects_Builder : Component
     {
         if (made != null)
         {
-            if (PlacingObject.Alive()) CancelPlacing(); // otherwise the first object would stay in the scene for ever
+            if (PlacingObject.Alive()) CancelPlacing(); // otherwise the object of the previous session would stay in the scene
             Current = new PlacingSession(this, placingType, made);
         }
         OnCompleteSpawn?.Invoke(made);
@@ -240,7 +240,7 @@ public class PlaceableObjects_Builder : Component
         if (IsBuildingMode) SetGridBuildingMode(true);
     }
 
-    /// <summary>Ends placing without a payment.</summary>
+    /// <summary>Ends the session and cancels the reservation of the price. The object itself isn't removed here.</summary>
     internal void AbandonPlacing()
     {
         ReleaseHeld();

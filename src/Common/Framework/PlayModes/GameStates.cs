@@ -15,12 +15,13 @@ public static class GameStates
     private const float SettleSeconds = 0.4f;
 
     /// <summary>
-    /// Seconds without a touch before the game may start something by itself. Otherwise the player's next tap could hit it by mistake.
+    /// Seconds without a touch before the game may start something by itself. Otherwise the player's next tap could hit a window that has
+    /// just appeared.
     /// </summary>
     private const float IdleSeconds = 0.8f;
 
     /// <summary>
-    /// Longest pause between two quick taps, in seconds. If something happens later than this after a touch, the touch was not its cause.
+    /// Longest pause between two quick taps, in seconds. A window that opens later than this after a touch was not opened by that touch.
     /// </summary>
     private const float QuickTapSeconds = 0.25f;
 
@@ -86,8 +87,8 @@ public static class GameStates
         Current == GameState.Free && Fingers.Count == 0 && Time.RealSeconds - Touches.LastTime > LongIdleSeconds;
 
     /// <summary>
-    /// Whether the player has touched nothing for this many seconds. Don't pass more than 3 seconds. If the player has made no break for a
-    /// long time, a very short pause is enough, so that the game doesn't wait for ever.
+    /// Whether the player has touched nothing for this many seconds, which must be 3 at most. If the player has been tapping for a long
+    /// time without a break, a very short pause is enough. Otherwise the game might wait for ever.
     /// </summary>
     public static bool NoInputFor(float seconds) => Fingers.Count == 0
         && Time.RealSeconds - Touches.LastTime >= (_busySeconds > MaxWaitSeconds ? QuickTapSeconds : seconds);
@@ -119,7 +120,8 @@ public static class GameStates
     public static Subscription Enter(GameState state, Component holder)
     {
         var isActive = holder is { Enabled: true, Owner.ActiveInScene: true };
-        if (!isActive) Log.Error($"{holder} is not active and can't hold the mode {state}."); // otherwise the state would never end
+        // An inactive component can't enter a state. The state ends when its component is disabled, so it would never end here.
+        if (!isActive) Log.Error($"{holder} is not active and can't hold the mode {state}.");
         return isActive ? Register(holder, new Entry(state, holder, null), whileEnabled: true) : holder.Listen<Entry>(null, Add, End);
     }
 

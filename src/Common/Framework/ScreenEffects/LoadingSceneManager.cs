@@ -77,8 +77,8 @@ public sealed class LoadingSceneManager : Component
     }
 
     /// <summary>
-    /// Activates the new scene and unloads the old one. <see cref="LoadingScene"/> is reset before that, because the calling routine ends
-    /// with the old scene.
+    /// Activates the new scene and unloads the old one. <see cref="LoadingScene"/> is reset before the old scene is unloaded, because this
+    /// routine belongs to the old scene and ends with it.
     /// </summary>
     private static IEnumerator<Wait> Replace(Scene by)
     {

@@ -16,7 +16,10 @@ public sealed class SortingController : Component
     private const float Step = 0.0001f;
     private const float X_OFFSET_MULTIPLIER = 0.0001f;
 
-    /// <summary>Object that gets the depth. If null, only the parts are moved, starting from this object's current depth.</summary>
+    /// <summary>
+    /// Object that gets the depth. If null, only the parts in <see cref="overlappingPositions"/> get new depths, which begin at the current
+    /// depth of this component's object.
+    /// </summary>
     public Transform? rootTransform { get; set; }
 
     /// <summary>Point whose height in the world determines the depth, relative to this object.</summary>

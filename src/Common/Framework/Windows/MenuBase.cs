@@ -52,8 +52,8 @@ public abstract class MenuBase : Component
     public Vector2 windowHiddenPosition => menuShowingPosition + hiddenPositionOffset;
 
     /// <summary>
-    /// Whether the window was shown again after its last hide began. In this case the end of the hide animation must not disable the
-    /// window.
+    /// Whether the window was last told to show itself, not to hide. If it is shown again during its hide animation, the end of this
+    /// animation must not disable it.
     /// </summary>
     private protected bool IsShowRequested { get; set; }
 

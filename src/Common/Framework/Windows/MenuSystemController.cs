@@ -49,7 +49,9 @@ public sealed class MenuSystemController : Component
         }
     }
 
-    /// <summary>Hides the current window. The windows below it were open all the time.</summary>
+    /// <summary>
+    /// Hides the current window. The window below it becomes the current one. It is still visible, because it was never hidden.
+    /// </summary>
     public void GoBack()
     {
         if (CurrentWindow is not { } window) return;

@@ -96,7 +96,8 @@ public sealed class NDateModifierGroup
     private DateTime CreateDate(int month, bool isLast, int hour)
     {
         var now = NTimeManager.CurrentTime;
-        month = month is >= 1 and <= 12 ? month : now.Month; // the month is 0 if the range of months runs across the end of the year
+        // If the allowed months run across the end of the year, the given month is 0. The current month is used then.
+        month = month is >= 1 and <= 12 ? month : now.Month;
         var day = isLast ? FindLastUpcomingDay(now.Day, now.Year, month) : FindFirstUpcomingDay(now.Day, now.Year, month);
         if (Has(NDateLapseFlags.Date)) (month, day) = isLast ? internalDate.GetLastUpcomingDate() : internalDate.GetFirstUpcomingDate();
         return new DateTime(now.Year, month, Math.Min(day, DateTime.DaysInMonth(now.Year, month))).AddHours(hour);

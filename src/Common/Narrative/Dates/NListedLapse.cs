@@ -7,7 +7,9 @@ public abstract class NListedLapse : NModifierLapse
 
     protected internal abstract int Total { get; }
 
-    /// <summary>The number that is stored as 0 in a list of single values. A range stores all numbers unchanged.</summary>
+    /// <summary>
+    /// The lowest value, such as 1 for January. A list of single values stores it as 0. A range stores all values unchanged.
+    /// </summary>
     protected virtual int First => 0;
 
     public override bool TimeInRange(DateTime dateTime)

@@ -73,7 +73,8 @@ public sealed class StoryMode : Component
 
     protected override void OnStarted()
     {
-        var due = _queue.Value.keys.ToArray(); // copied before this session adds dialogues to the queue
+        // Only the dialogues from the last session are started here. Enqueue starts those that are added in this session.
+        var due = _queue.Value.keys.ToArray();
         VillageReady()?.Subscribe(this, () =>
         {
             foreach (var key in due) Run(PlayWhenFree(new TemplateReference(key)));

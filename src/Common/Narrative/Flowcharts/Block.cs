@@ -96,7 +96,7 @@ public sealed class Block(Flowchart flowchart, string name)
         catch (Exception exception)
         {
             Log.Failure(Commands[at], exception);
-            Continue(entry); // the story continues without the command that failed
+            Continue(entry); // the block continues without the command that failed
         }
     }
 }

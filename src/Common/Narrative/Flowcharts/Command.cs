@@ -34,7 +34,8 @@ public abstract class Command : Component
     public IEnumerable<Block> ConnectedBlocks => TargetBlocks.Select(Flowchart.FindBlock).OfType<Block>();
 
     /// <summary>
-    /// Whether the command takes time. After its flowchart was destroyed, a block stops before the first command of this kind.
+    /// Whether the command takes time. If the flowchart was destroyed, its running blocks still run the commands that take no time, and
+    /// stop before the first one that does.
     /// </summary>
     public virtual bool Waits => false;
 
@@ -54,8 +55,8 @@ public abstract class Command : Component
     }
 
     /// <summary>
-    /// Returns a callback that runs the next command after a wait. The callback does nothing if the block has moved on, even if it has come
-    /// back to this command since.
+    /// Returns a callback that runs the next command, for commands that have to wait. The callback is valid only for the current execution
+    /// of this command. If the block has moved on in the meantime, the callback does nothing.
     /// </summary>
     protected Action Continuation()
     {

@@ -34,7 +34,7 @@ public static class FlowchartFile
         PropertyNamingPolicy = JsonNamingPolicy.CamelCase,
         TypeInfoResolver = new DefaultJsonTypeInfoResolver { Modifiers = { IgnoreComponentProperties } },
         UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
-        IncludeFields = true, // files of data assets are read with the same setting
+        IncludeFields = true, // as for data assets, so that both kinds of files can contain the same types
         ReadCommentHandling = JsonCommentHandling.Skip,
         AllowTrailingCommas = true,
         Converters = { new JsonStringEnumConverter(namingPolicy: null, allowIntegerValues: false), new FlowchartValueConverterFactory(),

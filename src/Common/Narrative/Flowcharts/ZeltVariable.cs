@@ -10,7 +10,7 @@ public enum VariableScope
     /// <summary>In memory, shared by all flowcharts until the game ends.</summary>
     Global,
 
-    /// <summary>In the save. The variable's key is the GUID of a saved variable.</summary>
+    /// <summary>In the save, as the saved variable whose GUID is the <see cref="ZeltVariable.Key"/>.</summary>
     SaveManager,
 }
 

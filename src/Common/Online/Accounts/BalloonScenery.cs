@@ -1,8 +1,8 @@
 namespace Fernhallow;
 
 /// <summary>
-/// The animated picture of the account window: a balloon carries copies between the village and a smaller one on a cloud. Its animator has
-/// the clips "Waits", "Rises", "Sinks", "Drops" for an error, and "Rains" while there is no network.
+/// The animated picture of the account window: a balloon carries copies of the village to a cloud and back. Its animator has the clips
+/// "Waits", "Rises", "Sinks", "Drops" for an error, and "Rains" while there is no network.
 /// </summary>
 public static class BalloonScenery
 {

@@ -33,7 +33,7 @@ internal static class AdRules
         foreach (var (name, value) in Rules(isMinor, isMinor ? Teen : ContentRating(settings))) service.SetOption(name, value);
         if (isMinor) return;
         var providers = Preferences.GetText(AdConsent.ProvidersKey);
-        // Without a valid text about the player's consent, the player's region decides. The log shows this case.
+        // If no list of providers is stored, the player's region decides whether ads may be personalised. Only this case is logged.
         if (!providers.Contains('~')) Log.Info((IsConsentRequired ? "false " : "true ") + (providers.Length == 0 ? 1 : 0));
         if (ReadConsent(providers, IsConsentRequired) is { } consent) service.SetConsent(consent);
     }

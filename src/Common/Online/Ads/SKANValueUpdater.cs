@@ -1,6 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>Counts watched ads and spent money. The totals are converted into the steps that one mobile system expects.</summary>
+/// <summary>
+/// Counts watched ads and spent money, and converts each total into a step from 0 to 7. One mobile operating system expects such steps
+/// instead of exact numbers.
+/// </summary>
 public static class SKANValueUpdater
 {
     private const string AdsKey = "AdsWatched";

@@ -15,7 +15,7 @@ public sealed class ShowCCPAOrUMP : Component
         (Ui.Key("GDPR_Return"), static () => SetCCPATracking(true)));
 
     /// <summary>
-    /// Saves the player's choice. Opting out closes the game, because services that are already running would continue until then.
+    /// Saves the player's choice. If the player opts out, the game closes. Otherwise the services that are already running would continue.
     /// </summary>
     public static void SetCCPATracking(bool value)
     {

@@ -108,8 +108,8 @@ public sealed class ToolAdsManager : ZeltToolManager
     }
 
     /// <summary>
-    /// Loads an interstitial ad and shows it. If the player may not see ads, <paramref name="OnClose"/> is called at once, because a story
-    /// may be waiting for it.
+    /// Loads an interstitial ad and shows it. If the player may not see ads, <paramref name="OnClose"/> is called at once, because a
+    /// dialogue may be waiting for it.
     /// </summary>
     public void LoadInterstitial(Action? OnLoaded, Action? OnShow, Action<bool>? OnClose)
     {

@@ -143,7 +143,8 @@ public sealed class CloudDataView : Component
         // Tries to sign in again. At the start of the game, another program may have locked the file with the player's token.
         if (needsCard) PlayGamesManager.AuthenticatePlayGamesOnStart();
         CloudManager.Instance.DownloadDataFromCloud();
-        if (needsCard && !PlayGamesManager.IsAuthenticated()) // in this case no event reports the error
+        // If the player isn't signed in at the games service, no event reports that the download has failed.
+        if (needsCard && !PlayGamesManager.IsAuthenticated())
         {
             if (PlayGames.HasDiskError) ShowStatus("Cloud_Unreachable", "Rains");
             else ShowStatus("Cloud_NoCard", "Drops");

@@ -64,8 +64,8 @@ public sealed class CloudManager : Singleton<CloudManager>
     public static VariableBase? SaveDate => SaveManager.GetPersistentVariableBase("System", "SaveDate");
 
     /// <summary>
-    /// ID of an account, followed by the times of uploads that the service has not confirmed. The cloud may hold any of these copies. They
-    /// all belong to this village, so the player isn't asked to choose.
+    /// Uploads that the service has not confirmed: the ID of the account, followed by the times of these uploads. Any of them may be in the
+    /// cloud. They all come from this village, so the player isn't asked to choose.
     /// </summary>
     private static string OtherCopies
     {
@@ -159,7 +159,8 @@ public sealed class CloudManager : Singleton<CloudManager>
         if (OtherCopies.Split(' ') is [var sender, .. var times] && sender == FirebaseManager.firebaseUser?.UserId)
         {
             if (times.Contains(CloudData.date)) SaveDate?.SetValue(new DateTime(long.Parse(CloudData.date, CultureInfo.InvariantCulture)));
-            OtherCopies = ""; // if the cloud returns to one of these copies later, the player has to choose
+            // The list is used for one comparison only. If one of these copies is in the cloud again later, the player has to choose.
+            OtherCopies = "";
         }
         if (CloudData.CompareSaves() == CloudData.Comparison.User)
         {
@@ -239,7 +240,9 @@ public sealed class CloudManager : Singleton<CloudManager>
             if (IsLast())
             {
                 RememberCopy(player, sent);
-                SaveDate.SetValue(before); // the previous copy is still valid, so the player needn't choose
+                // The previous copy is probably still in the cloud. Its date is restored, so that the player isn't asked to choose between
+                // this copy and the village.
+                SaveDate.SetValue(before);
             }
             if (IsCurrentPlayer(player)) OnUploadFailed.Raise();
         });

@@ -121,7 +121,8 @@ public sealed partial class FirebaseManager
     }
 
     /// <summary>
-    /// Signs the player out. After the player has opted out of the services, the client is closed, and a new one is created for this.
+    /// Signs the player out. If the player has opted out of the services, their client is already closed, and a new one is created to sign
+    /// out.
     /// </summary>
     public void SignOut()
     {

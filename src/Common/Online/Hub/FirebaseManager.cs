@@ -75,7 +75,7 @@ public sealed partial class FirebaseManager : Singleton<FirebaseManager>
         }
         if (_isAwake || !CheckDependencies()) return;
         _isAwake = true;
-        _ = ServiceAddresses.Of(SignInClient.Service); // reads the addresses now, on the main thread
+        _ = ServiceAddresses.Of(SignInClient.Service); // reads the addresses on the main thread, before requests on other threads need them
         if (usesRemoteConfig) InitializeRemoteConfig();
         if (usesMessaging) InitializeMessaging();
         if (usesAnalytics && !AnalyticsInitialized)

@@ -24,7 +24,9 @@ public interface IOffers
     /// <summary>Raised when the player has closed the offers.</summary>
     event Action? Dismissed;
 
-    /// <summary>Raised when an offer asks the game to give a reward. The offer waits until the subscriber calls the argument.</summary>
+    /// <summary>
+    /// Raised when an offer asks the game to give a reward. The argument is a callback. The offer waits until the subscriber calls it.
+    /// </summary>
     event Action<Action>? RewardRequested;
 
     event Action<int>? BalanceReceived;

@@ -72,7 +72,7 @@ public sealed class RateMeManager : Component
             SavePromptTime(now); // an unreadable date would prevent the question for ever
             return false;
         }
-        // The saved time has no fractions of a second. If the clock was set back, the question waits until that time has passed again.
+        // If the clock was set back, the saved time is in the future, and the question comes later.
         if ((now - last).TotalHours < Preferences.GetInt(ShowPromptAfter)) return false;
         if (!IsFirstTimeLaunch() && GetAppUsageCount() <= SuccessivePromptAfterLaunches) return false;
         if (!HasStorePage) return false;

@@ -39,7 +39,9 @@ public partial class HttpPasswordRequest : Component
     public required Button _acceptButton { get; init; }
     public InputField? _inputField { get; init; }
 
-    /// <summary>A second field with the same text. At least one of the two fields has to be set.</summary>
+    /// <summary>
+    /// Alternative to <see cref="_inputField"/>. At least one of the two has to be set. If both are set, they show the same text.
+    /// </summary>
     public InputField? _inputFieldUI { get; init; }
 
     public string inputText

@@ -22,7 +22,7 @@ public partial class PasswordController : PasswordsControllerBase
     /// <summary>The answer to a code that was used before, or that belongs to another game.</summary>
     private protected const string AlreadyUsed = "u.u";
 
-    /// <summary>The codes for developers that every field can have.</summary>
+    /// <summary>The codes for developers that <see cref="CheckLocalCheats"/> handles.</summary>
     private protected static readonly IReadOnlyList<string> LocalCodes = [PointerDots, PointerCrosses, "ñ" + AdCode];
 
     private static readonly ResetAtRestart _reset = new(static () => waitToClick = -1);
@@ -141,7 +141,8 @@ public partial class PasswordController : PasswordsControllerBase
     private protected virtual void OnEmptyInput() => _inputField?.Owner.ShakeHead();
 
     /// <summary>
-    /// Called with true when a code was sent. Called with false when the field stops waiting, because codes for testers have no answer.
+    /// Called with true when a code was sent. Called with false when the request is over, but no answer has reached the field. This is so
+    /// after an accepted code for testers.
     /// </summary>
     private protected virtual void OnPendingChanged(bool isPending) { }
 

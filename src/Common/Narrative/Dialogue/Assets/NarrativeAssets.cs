@@ -44,7 +44,7 @@ public static class NarrativeAssets
     public static ZeltMenuAssetRecord? Menus =>
         EnsureListed(Resources.Load<ZeltMenuAssetRecord>(RecordPath(menuDialogRouteOnResources, menuDialogRecordName)));
 
-    /// <summary>Registers the four records as resources.</summary>
+    /// <summary>Registers the lists of flowcharts, speakers, dialogue windows and menus as resources.</summary>
     public static void Register()
     {
         Resources.Register(RecordPath(flowchartRouteOnResources, flowchartRecordName), static () => new FlowchartAssetRecord());
@@ -82,7 +82,7 @@ public static class NarrativeAssets
     public static void AssignLastFlowchart(Flowchart? flowchart) => lastFlowChart = flowchart;
 
     /// <summary>
-    /// Stops the last flowchart and all flowcharts inside it. The menu is closed, too, because its answers belong to the stopped story.
+    /// Stops the last flowchart and all flowcharts inside it. The menu is closed, too, because its answers belong to the stopped dialogue.
     /// </summary>
     public static void StopAllBlocksInLastFlowcharts()
     {

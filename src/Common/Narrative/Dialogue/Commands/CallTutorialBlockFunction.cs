@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Calls an operation of a tutorial step. The story continues at once, even if the call has a delay.</summary>
+/// <summary>Calls an operation of a tutorial step. The dialogue continues at once, even if the call has a delay.</summary>
 public sealed class CallTutorialBlockFunction : Command
 {
     public float Delay { get; set; }

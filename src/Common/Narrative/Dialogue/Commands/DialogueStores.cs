@@ -3,14 +3,14 @@ namespace Fernhallow;
 /// <summary>A product or service of a store, as dialogues show it.</summary>
 /// <param name="Price">The price as answers show it, such as "30 Coins".</param>
 /// <param name="IsFull">Whether the player owns as many as possible.</param>
-/// <param name="HasUse">Whether the player can already use the item.</param>
+/// <param name="HasUse">False for an item that has no purpose for the player yet.</param>
 public sealed record StoreOffer(
     string Name, string Description, string Price, bool IsAvailable, bool IsOwned, bool IsFull, bool HasUse);
 
 /// <summary>Gives dialogues access to the stores by name, and to their products and services by index.</summary>
 public static class DialogueStores
 {
-    /// <summary>Whether the player can already use an item, for example because a moment needs it.</summary>
+    /// <summary>Whether an item already has a purpose for the player, for example because a moment needs it.</summary>
     internal static Func<InventoryItemData, bool> IsNeeded { get; set; } = static _ => true;
 
     public static NStoreObject? Find(string name) => TradingManager.GetStore(name);

@@ -10,10 +10,11 @@ public sealed class GiveCurrencyCommand : Command
     public int Amount { get; set; }
     public CurrencyType CurrencyType { get; set; } = CurrencyType.Coins;
 
-    /// <summary>Whether the story continues only after the last coin has reached the counter.</summary>
+    /// <summary>Whether the dialogue continues only after the last coin has reached the counter.</summary>
     public bool WaitUntilFinished { get; set; } = true;
 
-    public override bool Waits => false; // false, so that a promised reward is paid even if the flowchart was destroyed
+    // The coins take time to fly. The result is still false, because a promised reward must be paid even if the flowchart was destroyed.
+    public override bool Waits => false;
 
     public override string Summary => $"{Amount} {CurrencyType}";
 

@@ -19,7 +19,7 @@ public sealed class ListContainer
     public FlowchartValue<bool> HideThisOption { get; set; } = new();
     public FlowchartValue<bool> Interactable { get; set; } = new() { Literal = true };
 
-    /// <summary>Whether the answer is hidden as long as the player can't use the item.</summary>
+    /// <summary>Whether the answer is hidden as long as the item has no purpose for the player.</summary>
     public bool HideUseless { get; set; }
 
     /// <summary>

@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Shows an ad and stores its result in variables. If no ad is available, the story continues at once.</summary>
+/// <summary>Shows an ad and stores its result in variables. If no ad is available, the dialogue continues at once.</summary>
 public sealed class PlayAdCommand : Command
 {
     public AdAvailability.adType AdMode { get; set; }

@@ -1,6 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>Checks whether a store sells anything that the player can still use. If not, the commands after this one are skipped.</summary>
+/// <summary>
+/// Checks whether a store has a product that the player can still buy and has a purpose for. If not, the commands after this one are
+/// skipped.
+/// </summary>
 public sealed class StillSells : ConditionCommand
 {
     public string Store { get; set; } = "";

@@ -27,7 +27,8 @@ public sealed class ZeltStoreMenu : Command, ILocalizableText
     public int PremiumDialogPrefab { get; set; }
 
     /// <summary>
-    /// Whether answers with <see cref="ListContainer.ShowIfUnlocked"/> look like a purchase until the player owns the item.
+    /// Whether answers with <see cref="ListContainer.ShowIfUnlocked"/> use the template for answers with a price until the player owns the
+    /// item, and then the template for answers without a price. If false, they always use a third template.
     /// </summary>
     public bool AdBehave { get; set; }
 
@@ -75,7 +76,7 @@ public sealed class ZeltStoreMenu : Command, ILocalizableText
         if (offer is not { IsAvailable: true } || (option.HideUseless && !offer.HasUse)) return;
         if ((option.ForOwner ? !offer.IsFull : offer.IsFull && !option.ShowIfUnlocked)) return;
         var look = TemplateIndexOf(option, option.ForOwner ? GenericDialogPrefab : PremiumDialogPrefab);
-        // GenericDialogPrefab counts from 1 and the index from 0, so this is the template after the one for answers without a price.
+        // This is the template after the one for answers without a price, because GenericDialogPrefab counts from 1 and the index from 0.
         if (option.ShowIfUnlocked && !AdBehave) look = GenericDialogPrefab;
         else if (option.ShowIfUnlocked && offer.IsOwned) look = GenericDialogPrefab - 1;
         Add(menu, option, offer.IsFull ? FormatOption(option, offer) : FormatPricedOption(option, offer), look);

@@ -64,7 +64,9 @@ public abstract class MenuDialog : Component
     /// </summary>
     protected override void OnEnabled() => Touches.LockInput();
 
-    /// <summary>Closes the menu if all answers to a question are hidden. Otherwise the story would wait for an answer for ever.</summary>
+    /// <summary>
+    /// Closes the menu if all answers to a question are hidden. Otherwise the dialogue would wait for an answer for ever.
+    /// </summary>
     protected override void OnLateFrame()
     {
         if (_options.Count == 0) Clear();

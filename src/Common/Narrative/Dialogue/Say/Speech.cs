@@ -52,8 +52,8 @@ internal static class Speech
         if (voiceProfile.IsPencil) return new HeardWord(at, voiceProfile.Register, 1);
         var isAlone = words.Length == 1;
         var position = isAlone ? 0.5f : i / (words.Length - 1f);
-        // One heard word makes no melody. In the first sentence, such a word gets the first tone of the melody, and in later sentences the
-        // last tone.
+        // A sentence with only one heard word has no melody. Its word gets the first tone of the melody if the sentence is the first of the
+        // line, and otherwise the last tone.
         var tone = voiceProfile.Register + (voiceProfile.Sways ? voiceProfile.Melody[i % voiceProfile.Melody.Count]
             : Interpolate(voiceProfile.Melody, !isAlone ? position : isFirst ? 0 : 1));
         if (end is '?' or '？' or '؟' && i == words.Length - 1) tone += Lift;

@@ -9,8 +9,8 @@ public sealed class RunBlock : Command
 
     /// <summary>
     /// Blocks for several visits, used if <see cref="Block"/> is empty. The first visit starts the first block, the second visit the second
-    /// one, and so on. All further visits start the last block. A restart of the game begins with the first block again;
-    /// <see cref="RunNextBlock"/> continues.
+    /// one, and so on. All further visits start the last block. The visits are not saved, so a restart of the game begins with the first
+    /// block again. <see cref="RunNextBlock"/> saves them.
     /// </summary>
     public List<string> Blocks { get; set; } = [];
 

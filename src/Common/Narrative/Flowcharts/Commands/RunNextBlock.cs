@@ -2,7 +2,7 @@ namespace Fernhallow;
 
 /// <summary>
 /// Ends this block and starts the next one of a list: the first block at the first visit, the second block at the second visit, and so on.
-/// After the last block, the list begins again, so that the player can also choose the other answer of the first visit. The visits are
+/// After the last block, the list begins again. If a block asks a question, the player can then choose another answer. The visits are
 /// saved, and a visit counts when the dialogue is over.
 /// </summary>
 public sealed class RunNextBlock : Command

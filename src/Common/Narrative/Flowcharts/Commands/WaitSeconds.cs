@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>Pauses the story. In flowchart files the command is called "Wait".</summary>
+/// <summary>Pauses the dialogue. In flowchart files the command is called "Wait".</summary>
 public sealed class WaitSeconds : Command
 {
     public float Seconds { get; set; } = 1;

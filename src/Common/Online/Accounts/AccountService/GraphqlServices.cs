@@ -32,8 +32,8 @@ public sealed class GraphqlServices : Component
     }
 
     /// <summary>
-    /// Requests the record of the signed-in player. If there is no token yet, only the token is requested. When the token arrives, the
-    /// search for the village starts again.
+    /// Requests the record of the signed-in player. If there is no token yet, only a token is requested, and no callback is called. When
+    /// the token arrives, the search for the player's village calls this method again.
     /// </summary>
     public void CurrentUserQuery(Action<User> onUserFound, Action? onNoUser, Action? onFailure = null)
     {

@@ -16,7 +16,7 @@ internal sealed record PasswordHash(string Salt, string Hash, int Rounds)
 
     internal bool Matches(string password)
     {
-        if (Rounds > CurrentRounds) return false; // the record is damaged, and so many rounds could take very long
+        if (Rounds > CurrentRounds) return false; // the number is damaged, and hashing with so many rounds could take very long
         try
         {
             return CryptographicOperations.FixedTimeEquals(

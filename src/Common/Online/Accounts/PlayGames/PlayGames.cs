@@ -20,7 +20,7 @@ internal static class PlayGames
 
     private static PlayerRecord? _record;
 
-    /// <summary>Answers the question for the player's consent in tests.</summary>
+    /// <summary>Used only by tests: answers the question for consent in place of the player.</summary>
     internal static Func<bool>? Confirm { get; set; }
 
     internal static bool IsAuthenticated => _record != null;

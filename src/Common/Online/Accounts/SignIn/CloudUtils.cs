@@ -13,7 +13,7 @@ public static class CloudUtils
 
     private static Func<bool>? _reachable;
 
-    /// <summary>Replaces the check for a network in tests.</summary>
+    /// <summary>Used only by tests: replaces the check whether there is a network.</summary>
     internal static Func<bool>? Reachable { set => _reachable = value; }
 
     /// <summary>Whether the text is a plain e-mail address, without a name before it or spaces around it.</summary>

@@ -76,7 +76,7 @@ public sealed class EmailAuthenticationManager : ICloudSave
     public void UploadData(string rawData, Action? OnUploadSuccess, Action? OnUploadFailed)
     {
         var (user, signedIn) = (CloudManager.Instance.currentUser, FirebaseManager.firebaseUser);
-        // The name in the user record is used if the account has none yet. A new account gets its name a moment later.
+        // A new account has no name for a moment. Until it gets one, the name in the user record is used.
         var name = signedIn is { DisplayName.Length: > 0 } ? signedIn.DisplayName : user?.name ?? "";
         var email = user is { email.Length: > 0 } ? user.email : signedIn?.Email ?? "";
         ZeltAuthenticationManager.Instance.GraphQLManager.UploadWithGraphQL(

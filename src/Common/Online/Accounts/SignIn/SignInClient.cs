@@ -22,7 +22,8 @@ public sealed class SignInClient
     private readonly Lock _gate = new();
     private readonly string _file = Path.Combine(App.PersistentFolder, "accounts", "session.json");
 
-    // The addresses are read only once. Requests on other threads may outlive this client, and a restart of the game reads them again.
+    // The addresses are stored here, because a restart of the game clears the list of addresses, and requests on other threads may still be
+    // running then.
     private readonly string _accounts = ServiceAddresses.Of(Service);
     private readonly string _tokens = ServiceAddresses.Of(ServiceAddresses.IsSet("tokens") ? "tokens" : Service);
 
@@ -108,7 +109,7 @@ public sealed class SignInClient
             if (_isUnsaved) SaveSession(isOtherPlayer: false);
             if (!_isFileUnread) return;
             if (_lastCompleted == 0) LoadSession();
-            else _isFileUnread = false; // the player has signed in or out in the meantime
+            else _isFileUnread = false; // the file is out of date, because the player has signed in or out since
             if (_session == null) return;
         }
         StateChanged.Raise();
