@@ -27,8 +27,8 @@ internal static class Routines
 
     /// <summary>
     /// Pauses the game's thread until the tasks for which routines wait have ended, or until a time limit. This is needed when the game
-    /// runs faster than real time: otherwise, many frames would pass before a task ends. A task that is not finished in the first frame
-    /// waits for the network or for the game's clock, so it gets only a millisecond in each later frame.
+    /// runs faster than real time: otherwise, many frames would pass before a task ends. After the first frame, the limit is only a
+    /// millisecond, because a task that takes longer waits for the network or for the game's clock.
     /// </summary>
     /// <param name="atFirst">Longest time to wait in the frame in which the routine began to wait.</param>
     internal static void WaitForWork(TimeSpan atFirst)

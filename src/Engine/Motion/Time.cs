@@ -50,8 +50,8 @@ public static class Time
     public static double SinceSceneLoad => Seconds - _sceneBegan;
 
     /// <summary>
-    /// Seconds since the start of the game in which the player could see what has changed. A frame counts with at most 0.125 seconds,
-    /// because its result is visible only after it has ended.
+    /// Seconds since the start of the game in which the player could react to what the screen shows. Each frame counts with at most 0.125
+    /// seconds, because the screen doesn't change during a frame.
     /// </summary>
     public static double PresentedSeconds { get; private set; }
 

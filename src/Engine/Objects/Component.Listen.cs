@@ -39,7 +39,7 @@ public abstract partial class Component
     internal void Forget(Subscription subscription) => _subscriptions?.Remove(subscription);
 
     /// <summary>Ends subscriptions in the order in which they began. This happens before the disabled or destroyed hook runs.</summary>
-    /// <param name="all">False ends only the subscriptions that last while the component is enabled.</param>
+    /// <param name="all">True ends all subscriptions, false only those that end when the component is disabled.</param>
     internal void EndSubscriptions(bool all)
     {
         if (_subscriptions is not { Count: > 0 }) return;

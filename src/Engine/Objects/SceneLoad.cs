@@ -44,7 +44,8 @@ public sealed class SceneLoad
                 Scene.Insert(root);
                 root.SetScene(Scene);
             }
-            // In a player's build, the error ends the game. So the game can't save a state in which this part is missing.
+            // In a player's build, the exception isn't caught and ends the game. Otherwise, the game could save a state that lacks the
+            // objects of this part.
             catch (Exception exception) when (!DesktopHost.IsPlayerBuild)
             {
                 Log.Failure($"Scene \"{Scene.Name}\", part {_createdParts}", exception);

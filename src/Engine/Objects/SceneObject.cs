@@ -101,7 +101,7 @@ public sealed class SceneObject
         if (ActiveInScene) SortingGroup.UpdateDrawListsBelow(this);
         Refresh();
         if (!wasActive || !ActiveInScene) return;
-        Layouts.MarkDirty(before); // if the object stays active, the layouts of its old and its new parent are not marked automatically
+        Layouts.MarkDirty(before); // Refresh marks the layouts only if it activates or deactivates the object
         Layouts.MarkDirty(this);
     }
 

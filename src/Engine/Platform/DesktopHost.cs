@@ -42,7 +42,7 @@ public static class DesktopHost
         }
         catch (OperationCanceledException) when (Loop.QuitRequested)
         {
-            return 0; // the player has closed the game before it began
+            return 0; // the player has closed the window while the game was still being prepared
         }
         catch (StartupException)
         {
@@ -82,8 +82,8 @@ public static class DesktopHost
         Screen.SetSize(width, height, options.Scale > 0 ? options.Scale : 1);
         var surface = SKSurface.Create(FramePainter.SoftwareImageInfo(width, height));
         var run = new TimedRun(options, frame);
-        // The lock is held for the whole run. Without a window, this thread never waits for the window system, so no other thread has to
-        // save the game in its place.
+        // This thread keeps the lock for the whole run. Another thread needs the lock only to save the game while this thread is stuck in
+        // the window system, and there is no window here.
         using var scope = Loop.FrameLock.EnterScope();
         Loop.Start();
         while (!Loop.QuitRequested && !run.IsOver)

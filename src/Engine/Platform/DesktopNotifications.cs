@@ -50,7 +50,7 @@ internal static class DesktopNotifications
         foreach (var id in left) await connection.CallMethodAsync(WriteClose(connection, id));
     }
 
-    /// <param name="action">Receives the number of a notification. The signals report the notifications of all programs.</param>
+    /// <param name="action">Receives the ID of a notification, which may belong to another program.</param>
     private static ValueTask<IDisposable> Subscribe(DBusConnection connection, string signal, Action<uint> action) =>
         connection.WatchSignalAsync(Service, _path, Service, signal, ReadId, (Notification<uint> notification) =>
         {

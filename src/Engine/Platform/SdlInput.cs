@@ -8,7 +8,7 @@ namespace Fernhallow.Engine;
 internal sealed unsafe class SdlInput(SdlWindow window)
 {
     private const int MirroredFinger = 1;
-    private const int FirstTouch = 10; // real fingers need other numbers than the mouse
+    private const int FirstTouch = 10; // number of the first real finger; lower numbers belong to the mouse
 
     private readonly Dictionary<SDL_FingerID, int> _fingers = [];
     private bool _mirrors;
@@ -45,7 +45,8 @@ internal sealed unsafe class SdlInput(SdlWindow window)
                 Touches.Clear(); // so that no control stays highlighted after the mouse has left the window
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
-                // The event's amounts already follow the player's settings, even if the event is marked as reversed.
+                // The amounts already follow the scroll direction that the player has chosen. So they are used unchanged, even if the event
+                // is marked as reversed.
                 Touches.Wheel(Point(e.wheel.mouse_x, e.wheel.mouse_y), new Vector2(e.wheel.x, e.wheel.y));
                 break;
             case SDL_EventType.SDL_EVENT_PINCH_UPDATE when e.pinch.scale > 0:

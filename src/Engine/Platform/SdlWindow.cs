@@ -53,7 +53,8 @@ internal sealed unsafe class SdlWindow : IDisposable
         // The click that brings the window to the front also reaches the game, as on Windows.
         SDL_SetHint("SDL_MOUSE_FOCUS_CLICKTHROUGH", "1");
         SDL_SetHint("SDL_IME_IMPLEMENTED_UI", "composition"); // the text field itself shows letters that are being composed
-        // With this setting, only signals cause a quit event. The game then ends without a question to the player.
+        // With this setting, closing the window causes no quit event, so that the game can ask the player first. Only signals cause a quit
+        // event, which ends the game without a question.
         SDL_SetHint("SDL_QUIT_ON_LAST_WINDOW_CLOSE", "0");
         SDL_SetAppMetadata(App.ProductName, App.Version, App.Id);
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw NoWindow();
@@ -152,7 +153,7 @@ internal sealed unsafe class SdlWindow : IDisposable
         Screen.RefreshRate = RefreshRate;
         if (_surface != null && width == Width && height == Height) return;
         (Width, Height) = (Math.Max(1, width), Math.Max(1, height));
-        // The old surface is discarded here, because SDL replaces it when the size changes, but not when the density changes.
+        // Discards the old surface of SDL. SDL does this itself when the size of the window changes, but not when only the density changes.
         if (_card == null) SDL_DestroyWindowSurface(_window);
         _surface?.Dispose();
         _surface = _card?.Surface(Width, Height);

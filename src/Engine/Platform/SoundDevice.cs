@@ -7,10 +7,10 @@ using static SDL.SDL3;
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// Default sound device of the computer, which follows headphones that are plugged in. The thread of SDL requests samples from the
-/// <see cref="Mixer"/>. Another thread opens, pauses and closes the device, and opens it again if the sound service was lost or starts
-/// late. SDL recommends the main thread for this, but there, a sound service that hangs would stop the whole game. On a thread of its own,
-/// it only silences the game. Because of this, events must be read with <see cref="PollSafely"/>.
+/// Default sound device of the computer. When headphones are plugged in, the sound moves to them. SDL requests samples from the
+/// <see cref="Mixer"/> on a thread of its own. A second thread opens, pauses and closes the device, and opens it again if the sound service
+/// was lost or starts late. SDL recommends the main thread for this. But a sound service that hangs would stop the whole game there, and on
+/// the second thread it only silences the game. Because of the second thread, the events of SDL must be read with <see cref="PollSafely"/>.
 /// </summary>
 internal sealed unsafe class SoundDevice : IDisposable
 {
@@ -103,8 +103,8 @@ internal sealed unsafe class SoundDevice : IDisposable
     }
 
     /// <summary>
-    /// Returns the number of devices with the same name as the one that is playing. If that device is lost, SDL still requests samples for
-    /// it, but it is missing in this number. Other devices may come and go.
+    /// Returns the number of devices with the same name as the one that is playing. If this number becomes smaller, the device was probably
+    /// lost. SDL doesn't show this in another way, because it still requests samples.
     /// </summary>
     private static int CountLike(SDL_AudioStream* stream)
     {
@@ -143,8 +143,8 @@ internal sealed unsafe class SoundDevice : IDisposable
             if (isOpen && Play(MaxSilenceMilliseconds + delay)) delay = PollMilliseconds;
             else if (delay == PollMilliseconds) SilenceAlsaErrors();
             if (!_isOver) _wakeUp.WaitOne(delay);
-            // Waits until the main thread has read the events twice. SDL reports each lost device to this thread, and crashes there if the
-            // device was closed before.
+            // Waits until the main thread has read the events twice. SDL reports each lost device to the main thread, and would crash there
+            // if its sound system had been closed before.
             for (var polls = _polls; isOpen && !_isOver && _polls - polls < 2;) _wakeUp.WaitOne(PollMilliseconds / 10);
             if (isOpen) Enter(static () => SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO));
         }

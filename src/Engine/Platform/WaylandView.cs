@@ -7,10 +7,10 @@ using static SDL.SDL3;
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// Detects on Wayland whether the window is minimised and whether the desktop has crashed. Wayland reports neither: it only stops
-/// requesting frames for a minimised window, and a crashed desktop doesn't answer. Many games use X11 instead, which reports both, but
-/// blurs the picture on displays with a scale of 125 % or 200 %. On desktops without the protocol fifo-v1, SDL chooses X11 itself. This is
-/// necessary there: GNOME might give the window no frame, and KDE would leave it behind other windows when the player starts the game a
+/// Detects on Wayland whether the window is minimised and whether the desktop has crashed. Wayland reports neither of them. But it requests
+/// no frames for a minimised window, and a crashed desktop doesn't answer. X11 reports both, but blurs the picture on displays with a scale
+/// of 125 % or 200 %. So the game uses X11 only on desktops without the protocol fifo-v1, where SDL chooses it. On these desktops, Wayland
+/// has worse faults: GNOME might give the window no frame, and KDE would leave the window behind others when the player starts the game a
 /// second time.
 /// </summary>
 internal sealed unsafe partial class WaylandView : IDisposable
@@ -26,7 +26,7 @@ internal sealed unsafe partial class WaylandView : IDisposable
 
     private static readonly TimeSpan _checkInterval = TimeSpan.FromSeconds(1);
 
-    /// <summary>Function that the desktop calls, as a list with one entry.</summary>
+    /// <summary>List of the functions that the desktop calls. The only one is called when the desktop needs the next frame.</summary>
     private static readonly delegate* unmanaged[Cdecl]<nint, nint, uint, void>* _listener = MakeListener();
 
     private static long _asked;
@@ -67,8 +67,8 @@ internal sealed unsafe partial class WaylandView : IDisposable
     }
 
     /// <summary>
-    /// Marks the window as visible, because the player is using it. The desktop's answer may have been lost, and no new frame would be
-    /// requested without it.
+    /// Marks the window as visible, because the player is using it. The next <see cref="RequestFrame"/> then asks the desktop again, in
+    /// case its last answer was lost.
     /// </summary>
     internal static void MarkVisible() => _asked = 0;
 

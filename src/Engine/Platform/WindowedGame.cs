@@ -82,7 +82,7 @@ internal sealed unsafe class WindowedGame : IDisposable
                 _last = Stopwatch.GetTimestamp(); // the pause doesn't count as a part of the next frame
                 continue;
             }
-            Frame(Math.Max(began, _last)); // the later time counts, because frames may have run while the player was resizing the window
+            Frame(Math.Max(began, _last)); // _last is later if frames have run while the player was resizing the window
             UseRemainingTime(began, Loop.HasFocus ? _window.RefreshRate : UnfocusedRate);
         }
         SDL_RemoveEventWatch(&DrawWhileResizing, 0);
@@ -166,7 +166,7 @@ internal sealed unsafe class WindowedGame : IDisposable
         _window.Draw(_run.TakeShot());
         _window.FollowTextEntry();
         if (_shown) return;
-        InstallCheck.VerifyRemaining(); // while the first frame was drawn, the game may have found a missing file
+        InstallCheck.VerifyRemaining(); // ends the game if a missing or damaged file was found during the first frame
         _shown = true;
         _window.Show();
         _run.OnFirstFrameShown();

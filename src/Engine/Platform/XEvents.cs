@@ -55,11 +55,11 @@ internal static unsafe class XEvents
     }
 
     /// <summary>
-    /// Makes SDL handle each click only once. X11 reports a click for the device, and again for the pointer that the device moves. This
-    /// method marks the report for the device, and SDL ignores marked reports. The report for the pointer must stay, because a window
-    /// manager can intercept it, for example to move the window. SDL reads pens and the mouse wheel only from the device, so the mark has
-    /// no effect on pens, and the wheel stays unmarked. Outside the window, the pointer's report of a release may get lost, so the device's
-    /// report replaces it there.
+    /// Makes SDL handle each click only once. X11 reports a click twice: for the device, and for the pointer that the device moves. This
+    /// method marks the report for the device, so that SDL ignores it. The report for the pointer must stay, because a window manager can
+    /// intercept it, for example to move the window. There are two exceptions. The mouse wheel isn't marked, because SDL reads it only from
+    /// the device. When a button is released outside the window, the report for the pointer may get lost, so the report for the device is
+    /// changed into one. Pens need no exception, because SDL ignores the mark for them.
     /// </summary>
     private static void LeaveToPointer(nint click, bool isRelease)
     {

@@ -26,6 +26,6 @@ public sealed class ClearsStaticEventsAttribute : Attribute
           where !type.ContainsGenericParameters
           from raised in type.GetEvents(BindingFlags.DeclaredOnly | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic)
           select type.GetField(raised.Name, BindingFlags.Static | BindingFlags.NonPublic) into listeners
-          where listeners != null // an event without a field passes its subscribers on to another event
+          where listeners != null // an event that passes its subscribers on to another event has no field
           select listeners;
 }

@@ -39,7 +39,7 @@ public static class Loop
 
     /// <summary>
     /// Raised before preferences are written, and when the process may end soon: the window loses the focus or is hidden, or the game ends.
-    /// Subscribers now put their unsaved values into <see cref="Preferences"/>. They stay for the whole process.
+    /// Subscribers then put their unsaved values into <see cref="Preferences"/>. The subscriptions last for the whole process.
     /// </summary>
     public static event Action? SaveNow;
 

@@ -64,7 +64,7 @@ internal sealed class Mixer : ISoundDevice, IDisposable
     {
         lock (_readers) _readers.ForEach(static r => r.Dispose());
         _isOver = true;
-        _wanted?.Set(); // the event isn't disposed, because a sound source may use its voice for another frame
+        _wanted?.Set(); // wakes the decoder, so that it ends; the event isn't disposed, because a sound source may still set it
         _decoder?.Join();
     }
 

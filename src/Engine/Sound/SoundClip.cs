@@ -78,7 +78,7 @@ public sealed class SoundClip
         }
         while (count > 0 && all.Count < most);
         reader.Dispose();
-        reader.Fill(); // a disposed reader closes its file in this call
+        reader.Fill(); // Dispose only marks the reader as closed, and this call closes its file
         return [.. all];
     }
 

@@ -99,7 +99,7 @@ public sealed class SoundSource : Component
             _time = 0;
             return;
         }
-        // The device is slightly behind the game's clock, so a sound that is nearly over may end by itself.
+        // The device is slightly behind the game's clock. If the sound is over soon, its end is still played and not cut off.
         if (!Loop && !IsPaused && Clip?.Seconds - _time < TailSeconds * Pitch) _voice?.PlayToEnd();
         else _voice?.Dispose();
         _voice = null;

@@ -20,8 +20,8 @@ internal static class OldPreferences
     private const string EarlierSuffix = ".good";
 
     /// <summary>
-    /// Returns the databases that old versions have left in a folder. Each entry also names the database with the state before it. The
-    /// names are calculated from the content. So if an old version is still in use and changes its database, this counts as another state.
+    /// Returns the databases that old versions have left in a folder. Each entry also names the database with the state before it. A name
+    /// is calculated from the content of the database. So if an old version changes a database later, the database counts as another state.
     /// </summary>
     internal static IEnumerable<StateFile> FindIn(string folder)
     {
@@ -32,14 +32,16 @@ internal static class OldPreferences
         var named = found.TakeWhile(static f => f.Name != null).DistinctBy(static f => f.Name).ToArray();
         return [.. named.Select((f, at) =>
                 named.ElementAtOrDefault(at + 1) is { } before && IsBehind(before.Path, f.Path) ? f with { Origin = before.Name } : f),
-            // The state in an unreadable file has no name. The files after it get none either, because they may be earlier states of the
-            // same save.
+            // A database that can't be read has no name. The databases after it get no name either, because they may hold earlier states of
+            // the same save.
             .. found.SkipWhile(static f => f.Name != null).Select(static f => f with { Name = null })];
     }
 
     internal static bool IsName(string name) => name.StartsWith(FileName, StringComparison.Ordinal);
 
-    /// <summary>Returns the name under which older state files list a database, or an empty text if the database can't be read.</summary>
+    /// <summary>
+    /// Returns the name that older versions of the game have used for a database in their state files. Empty if the database can't be read.
+    /// </summary>
     internal static string OldNameOf(string file) => MarkOf(file) is { } mark
         ? string.Create(CultureInfo.InvariantCulture, $"{FileName} {mark.Line} {mark.Count:0000000000}") : "";
 

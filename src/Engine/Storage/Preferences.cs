@@ -1,9 +1,9 @@
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// Small values that are stored under a key and outlive the process. They are kept in memory and written in the background, always all of
-/// them together. All methods can be called on any thread. The disk always receives the state between two frames. Before this state is
-/// taken, <see cref="Loop.SaveNow"/> asks other classes for their unsaved values. So a payment and the things that were bought are either
+/// Small values that are stored under a key and outlive the process. They are kept in memory, and all of them are written together in the
+/// background. All methods can be called on any thread. The values are saved as they are between two frames, after
+/// <see cref="Loop.SaveNow"/> has asked other classes for their unsaved values. So a payment and the things that were bought are either
 /// both saved or both missing.
 /// </summary>
 public static class Preferences
@@ -255,7 +255,7 @@ public static class Preferences
 
     private static void OnFocus(bool gained)
     {
-        // If the game's own files are not checked yet, the scheduled write follows after the check.
+        // Until the game's own files are checked, nothing may be written. The changes are saved after the check, by the scheduled write.
         if (!gained && InstallCheck.IsFinished) Flush();
     }
 
@@ -315,8 +315,8 @@ public static class Preferences
                 return;
             }
         }
-        // The game's thread may be stuck in the window system. Its state is consistent then, unless it is in the middle of a frame and
-        // holds the lock.
+        // The snapshot can be taken here if no frame is running, because the game is paused or its thread is stuck in the window system.
+        // During a frame, the game's thread holds this lock.
         if (!Loop.FrameLock.TryEnter())
         {
             lock (_gate) ScheduleWriteIn(_retryDelay);

@@ -220,8 +220,8 @@ public static class RecordJson
                 errors.Add($"{field.Name}: {exception.Message}");
             }
         }
-        // A text of an older version lacks some fields, and a text of a newer version has additional ones. If a text has both faults, the
-        // name of a field is damaged.
+        // If fields are missing, the text is from an older version. If there are unknown fields, it is from a newer version. If both is the
+        // case, the name of a field is damaged.
         if (errors != null && missing.Length > 0 && (known == 0 || from.EnumerateObject().Count() > known))
             errors.Add($"{missing} is not there");
         (record as IRecordHooks)?.OnAfterDeserialize();

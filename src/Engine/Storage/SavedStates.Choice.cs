@@ -7,8 +7,8 @@ namespace Fernhallow.Engine;
 internal sealed partial class SavedStates
 {
     /// <summary>
-    /// Opens the latest save, or an unrelated save in the folder that is more than twice as large. A player who copies a save to a new
-    /// computer has often tried the game there before, so the small save there is the later one.
+    /// Opens the latest save, or an unrelated save in the folder that is more than twice as large. This is for players who copy their save
+    /// to a new computer after they have tried the game there: the latest save is then the short trial.
     /// </summary>
     private void Choose(Found latest)
     {
@@ -55,7 +55,8 @@ internal sealed partial class SavedStates
         // The unreadable states are divided into those of the opened save and those of other saves.
         var refused = opened.Refused.ToLookup(f => tree.History(f.Name ?? default).Contains(opened.File));
         Unread = [.. refused[true]];
-        // A database of the first versions that can't be read has no name. The opened save may be based on it.
+        // A database of the first versions that can't be read has no name. If the opened save is based on such a database, it may be this
+        // one, so the player isn't told about it.
         var nameless = tree.Files.Where(f => f.Name == null && !opened.History.Any(OldPreferences.IsName)).Take(1);
         var closed = others.SelectMany(static g => g.Refused).Concat(refused[false]).Intersect(tree.Ends);
         Others = [.. others.Select(static g => g.File).OfType<StateFile>().Concat(closed).Concat(nameless)
@@ -63,8 +64,8 @@ internal sealed partial class SavedStates
         Damaged = [.. others.Append(opened).SelectMany(static g => g.Damaged)
             .Where(f => !reported.Contains(f.DisplayName) && !damaged.Contains(f.DisplayName))];
 
-        // The earlier states of a reported save count as reported, too. Otherwise, they would look like another save if the player deletes
-        // the last state.
+        // The earlier states of a reported save count as reported, too. Otherwise, the player would be told about this save again after
+        // deleting its last state.
         reported.UnionWith([.. NamesOf([.. Unread, .. Others]), .. others.SelectMany(static g => g.History).Intersect(NamesOf(tree.Ends))]);
         damaged.UnionWith(NamesOf(Damaged));
         var there = NamesOf(tree.Files);
@@ -73,7 +74,7 @@ internal sealed partial class SavedStates
 
     private static HashSet<string> HistoryOf(StateFile file, SavedState state, StateTree tree)
     {
-        // Older state files list the databases of the first versions under other names.
+        // In state files of older versions, the databases of the first versions have other names.
         var first = tree.Files.Where(f => f.Name?.Time == null && OldPreferences.OldNameOf(f.Path) is var name
             && name != OldPreferences.Uncounted && state.Known.Contains(name));
         return [.. state.Known, .. NamesOf(tree.History(file.Name ?? default)), .. NamesOf(first)];

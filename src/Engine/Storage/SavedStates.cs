@@ -74,7 +74,7 @@ internal sealed partial class SavedStates
     /// <summary>Called with each file before it is written. Tests use it to simulate a full disk.</summary>
     internal static Action<string>? Writing { get; set; }
 
-    /// <summary>Message for the player about the reason why the game can't start yet. Null if it doesn't wait.</summary>
+    /// <summary>Text that tells the player why the game can't start yet. Null if the game isn't waiting.</summary>
     internal static string? WaitReason => _waitReason;
 
     /// <summary>Preferences that were read when the game started.</summary>
@@ -116,8 +116,9 @@ internal sealed partial class SavedStates
     private static DateTime Today => Time.Device.GetLocalNow().Date;
 
     /// <summary>
-    /// Writes a state. The first state of a day gets a new name, as if the game had been launched again. Otherwise, a save from another
-    /// computer could count as newer only because the game was launched there later. There would also be no earlier day to go back to.
+    /// Writes a state. The first state of a day gets a new name, as if the game had been launched again, because the game may stay open for
+    /// days. If all states had the time of the launch in their names, a save from another computer could wrongly count as newer, and there
+    /// would be no earlier day to go back to.
     /// </summary>
     /// <returns>False if nothing was written.</returns>
     internal bool Write(IReadOnlyDictionary<string, object> values)

@@ -7,7 +7,7 @@ internal sealed class StateTree
 {
     private readonly ILookup<string, StateFile> _starts;
 
-    /// <summary>For each run of the game, the numbers of the states on which another run is based.</summary>
+    /// <summary>Numbers of the states from which a later run of the game has continued, by the run that has saved them.</summary>
     private readonly ILookup<string, int> _continued;
 
     internal StateTree(IEnumerable<StateFile> files)
@@ -35,7 +35,7 @@ internal sealed class StateTree
         Ends.SelectMany(e => History(e.Name!.Value)).Reverse().Distinct().Reverse().Concat(Files).Distinct();
 
     /// <summary>Returns a state and all states on which it is based, the latest first.</summary>
-    /// <param name="ofOneGame">Whether to stop at the beginning of the save, even if this save has replaced an earlier one.</param>
+    /// <param name="ofOneGame">Whether to leave out the states of an earlier save that the player has replaced with this one.</param>
     internal IEnumerable<StateFile> History(StateName state, bool ofOneGame = false) =>
         Steps(state, ofOneGame).SelectMany(step => _starts[step.Start].Where(f => f.Name!.Value.Count <= step.Count));
 

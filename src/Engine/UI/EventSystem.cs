@@ -30,7 +30,7 @@ public static class EventSystem
             var before = field;
             field = value;
             if (before.Alive()) Call<ISelected>(before, static (part, _) => part.OnDeselected(), null);
-            // Stops if a handler has selected another object.
+            // If a handler has selected another object, the events for that object were raised already.
             if (field != value) return;
             if (value.Alive()) Call<ISelected>(value, static (part, _) => part.OnSelected(), null);
             SelectedChanged.Raise(value);
@@ -48,14 +48,15 @@ public static class EventSystem
     }
 
     /// <summary>
-    /// Whether the UI is under a finger at the moment. For a finger that doesn't touch the screen, the position of the mouse counts.
+    /// Whether a finger is touching the UI at the moment. If this finger isn't on the screen, tells whether the mouse is over the UI.
     /// </summary>
     public static bool IsOverUI(int finger) => Fingers.Find(finger)?.IsOverUI ?? _hovered.Count > 0;
 
     public static bool IsOverUI(Vector2 screen) => Front(screen) != null;
 
     /// <summary>
-    /// Calls a handler as a touch on this object would do. This is the handler of the object itself or of its nearest parent that has one.
+    /// Calls the handler that a touch on this object would reach. It belongs to the object itself or to its nearest parent with such a
+    /// handler.
     /// </summary>
     /// <returns>Object whose handler was called, or null.</returns>
     public static SceneObject? Send<T>(SceneObject sceneObject, Action<T, Pointer> action, Pointer pointer) where T : class
@@ -88,8 +89,8 @@ public static class EventSystem
         return hasNoEffect ? clicked?.Get<Control>() : null;
     }
 
-    /// <param name="isMeant">False if the press was meant for another object. Nothing is pressed then. A drag may still begin, because it
-    /// is never the second click of a double click.</param>
+    /// <param name="isMeant">False if the player meant to press another object, for example with the second click of a double click. Such a
+    /// press can only begin a drag.</param>
     internal static void Press(Pointer pointer, bool isMeant)
     {
         var over = pointer.Over!;
@@ -125,8 +126,8 @@ public static class EventSystem
     }
 
     /// <summary>
-    /// Returns the object from which a finger is lifted. In a window that is still growing, the pressed control may have moved away under a
-    /// finger that didn't move. In this case, returns the pressed control.
+    /// Returns the object under a finger that is being lifted. While a window is still growing, the pressed control can move away from a
+    /// finger that stays in its place. In this case, returns the pressed control.
     /// </summary>
     internal static SceneObject? Left(Pointer pointer)
     {

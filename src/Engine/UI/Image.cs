@@ -99,7 +99,10 @@ public sealed class Image : Graphic, IHasSprite
         SpriteEffectPainter.Draw(painter, picture, stretch * matrix, Parameters, tint.A * painter.Opacity);
     }
 
-    /// <summary>Returns the rectangle for the whole drawing, so that its visible part fits into the given rectangle, or fills it.</summary>
+    /// <summary>
+    /// Returns the rectangle in which the whole sprite is drawn. It is larger than the given rectangle if the margins
+    /// (<see cref="Trimmed"/>) or other parts of the sprite (<see cref="FillsAndCrops"/>) may lie outside.
+    /// </summary>
     private RectF Fit(Sprite sprite, RectF rect)
     {
         var (seen, middle) = (sprite.Size, Vector2.Zero);

@@ -48,7 +48,7 @@ public sealed class RenderTextureImage : Graphic
         {
             if (above.Get<Canvas>() is not { } canvas) continue;
             if (!canvas.Enabled) return false;
-            pixelsPerUnit = canvas.PixelsPerUnit; // the value of the outermost canvas counts
+            pixelsPerUnit = canvas.PixelsPerUnit; // the last value is that of the outermost canvas, which draws the image
         }
         return true;
     }

@@ -30,7 +30,10 @@ public sealed class Spotlight : Graphic
     /// <summary>Distance by which the hole extends below the target, because a part of the target hangs there.</summary>
     public float Overhang { get; set; }
 
-    /// <summary>Height of the upper part of the target that stays dark, because it is empty and another object may reach into it.</summary>
+    /// <summary>
+    /// Distance by which the upper edge of the hole is lowered. For targets whose upper part is empty, because a part of another object
+    /// could be visible there.
+    /// </summary>
     public float Headroom { get; set; }
 
     /// <summary>Whether the hole is an ellipse instead of a rectangle with rounded corners.</summary>

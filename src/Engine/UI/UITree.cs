@@ -8,7 +8,7 @@ internal static class UITree
     /// <summary>Distance by which a graphic may draw outside of its rectangle, for example an outline or a shadow.</summary>
     private const float Overhang = 64;
 
-    private static readonly SKRoundRect _corners = new(); // can be shared, because a canvas copies its clip shape
+    private static readonly SKRoundRect _corners = new(); // one object is enough for all masks, because the canvas copies the shape
     private static readonly SKPaint _stroke = new() { IsAntialias = true, Style = SKPaintStyle.Stroke };
     // The ring around a focused control has two colours, so that it is visible on every background.
     private static readonly (float Width, Color Color)[] _ring = [(9, Color.Hex("#7A4A1C").Fade(0.55f)), (4, Color.Hex("#FFF0A8"))];
@@ -103,7 +103,7 @@ internal static class UITree
         var box = mask.Owner.Transform.Bounds;
         painter.PushClip(box, localToPixels);
         if (mask.Radius <= 0) return;
-        // The rounded clip needs no call to restore it: the painter has saved the canvas before, so both clips are removed together.
+        // The rounded clip needs no call to remove it. PushClip has saved the canvas before, so both clips are removed together.
         var canvas = painter.Canvas;
         var corner = Vector2.Transform(new Vector2(box.Min.X, box.Max.Y), localToPixels);
         var scale = new Vector2(localToPixels.M11, localToPixels.M22);

@@ -12,7 +12,8 @@ internal static class LanguagesWindow
         var window = new LanguagesUI
         {
             languageButtons = [.. buttons.Select(static b => b.Part<ButtonOptimizedAnim>())],
-            languageCodes = [.. index.LanguageCodes.Select(static codes => codes.Split(',')[0])], // a language can have several codes
+            // the first code, if a language has several
+            languageCodes = [.. index.LanguageCodes.Select(static codes => codes.Split(',')[0])],
             _selectedColor = Color.White,
             SelectedMarks = marks,
         };

@@ -8,7 +8,7 @@ internal sealed class Codebook
     private const int QuickBits = 10; // number of bits with which most codes are found in one step
 
     private readonly (short Entry, byte Length)[] _quick = new (short, byte)[1 << QuickBits];
-    private readonly uint[] _codes; // sorted, with the first bit of each code as the highest one
+    private readonly uint[] _codes; // sorted; the first bit of a code is the highest bit of its number
     private readonly int[] _entries;
     private readonly byte[] _lengths;
     private readonly float[] _values;
@@ -44,7 +44,7 @@ internal sealed class Codebook
             return entry;
         }
         var at = Array.BinarySearch(_codes, Reverse(next));
-        var found = _entries[at < 0 ? ~at - 1 : at]; // the last code that isn't larger than the bits of the packet
+        var found = _entries[at < 0 ? ~at - 1 : at]; // the last of the sorted codes that isn't larger than the next bits
         bits.Skip(_lengths[found]);
         return found;
     }
@@ -80,7 +80,7 @@ internal sealed class Codebook
     {
         var (codes, entries) = (new List<uint>(), new List<int>());
         Span<uint> free = stackalloc uint[33]; // the lowest free code of each length
-        var has = 1L; // a bit for each length with a free code
+        var has = 1L; // bit n is set if there is a free code of length n
         free.Clear();
         for (var entry = 0; entry < lengths.Length; entry++)
         {
@@ -134,7 +134,7 @@ internal sealed class Codebook
     }
 
     /// <summary>
-    /// Returns the largest whole number that isn't larger than <paramref name="count"/> after it was raised to <paramref name="power"/>.
+    /// Returns a root of <paramref name="count"/>, rounded down. For a <paramref name="power"/> of 2, this is the square root.
     /// </summary>
     private static int Root(int count, int power)
     {

@@ -27,7 +27,9 @@ internal sealed class VorbisSetup
 
     internal SpectrumDetail[] Details { get; }
 
-    /// <summary>Returns the coding of the packet whose first bit was read.</summary>
+    /// <summary>
+    /// Reads the number of the packet's coding, and returns this coding. The first bit of the packet must have been read before.
+    /// </summary>
     internal Mode ReadMode(PacketBits bits) => _modes[bits.Read(PacketBits.Width(_modes.Length - 1))];
 
     private static T[] Read<T>(PacketBits bits, int width, Func<T> read)

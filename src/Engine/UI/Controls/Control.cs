@@ -85,7 +85,7 @@ public abstract class Control : Component, IPressed, IReleased, IHovered, ISelec
     /// <summary>State that is always shown. Null to show the real state.</summary>
     public ControlState? ShownState { get; set; }
 
-    /// <summary>Sprite for the state that the name of the property contains. It replaces the normal sprite.</summary>
+    /// <summary>Sprite that replaces the normal one while the control is in the state after which this property is named.</summary>
     public Sprite? HighlightedSprite { get; set; }
 
     /// <inheritdoc cref="HighlightedSprite"/>

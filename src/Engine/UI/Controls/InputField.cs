@@ -73,7 +73,7 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
         DropComposed();
         _message = _valueBeforeEdit = MultiLine ? message : message.ReplaceLineEndings(" ");
         Value = _message;
-        Refresh(); // necessary if the same text was typed before, because the value doesn't change then
+        Refresh(); // setting the value has no effect if the player has typed the same text before
     }
 
     public void SelectAll()
@@ -265,7 +265,7 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
     }
 
     /// <summary>
-    /// Restores the text from before the edit. Returns false if nothing was typed. The back key then has its usual effect.
+    /// Restores the text from before the edit. Returns false if nothing was typed, so that the back key has its usual effect.
     /// </summary>
     private bool CancelEdit()
     {

@@ -14,9 +14,9 @@ public sealed class ScrollView : Component, IDragged, IScrolled
     private SceneObject? _content;
     private Vector2 _speed;
     private Vector2 _glide; // remaining distance of the last turns of the mouse wheel
-    private (Vector2 Movement, double Since) _drawn; // movement of the finger that isn't part of the average speed yet
+    private (Vector2 Movement, double Since) _drawn; // movement of the finger since its speed was last updated, and the time of this update
     private bool _dragged;
-    private ScrollView? _outer; // outer view that receives a drag in its own direction
+    private ScrollView? _outer; // outer view that handles the current drag, if this view doesn't scroll in that direction
 
     /// <summary>Object that moves. By default, this is the child "Content".</summary>
     public SceneObject? Content { get => _content.Alive() ? _content : _content = Owner.Child("Content"); set => _content = value; }

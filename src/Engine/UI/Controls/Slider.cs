@@ -14,7 +14,7 @@ public sealed class Slider() : ValueControl<float>(0), IDragged
 
     public bool WholeNumbers { get; set; }
 
-    /// <summary>Width of the fill just above the lowest value, so that its rounded ends keep their shape.</summary>
+    /// <summary>Smallest width of the fill, so that its rounded ends keep their shape. At the lowest value, the fill is hidden.</summary>
     public float ShortestFill { get; set; }
 
     /// <summary>Position of the value between the two limits, from 0 to 1.</summary>

@@ -69,8 +69,8 @@ public static class Layouts
         var fit = sceneObject.Get<FitContent>();
         if (fit == null && (size.X <= 0 || size.Y <= 0))
         {
-            // The new FitContent marks a rectangle that has no fixed size. Without this mark, the size that the layout sets now would look
-            // like a fixed one later.
+            // The new FitContent stores that the rectangle has no fixed width or height. The layout now sets a size, which would otherwise
+            // look like a fixed one in the next update.
             fit = new FitContent { Width = size.X <= 0, Height = size.Y <= 0 };
             sceneObject.Components.Add(fit);
         }

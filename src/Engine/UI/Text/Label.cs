@@ -190,7 +190,7 @@ public sealed class Label : Graphic, IClicked
 
     void IClicked.OnClicked(Pointer pointer)
     {
-        // If the finger was pressed on one link and released on another one, none of them is meant.
+        // If the finger was pressed on one link and released on another one, neither of them is meant.
         if (LinkAt(pointer.Position) is { } link && link == LinkAt(pointer.PressPosition)) LinkClicked.Raise(link);
     }
 

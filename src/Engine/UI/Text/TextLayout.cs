@@ -273,8 +273,8 @@ internal sealed class TextLayout
     }
 
     /// <summary>
-    /// Distributes the words evenly if only one word is left for the last line. This is done only before the text is drawn, because many
-    /// font sizes may be tried before.
+    /// Distributes the words evenly if the last line would consist of a single word. This is done only when the text is drawn, and not for
+    /// each font size that a label tries before.
     /// </summary>
     private void Balance()
     {

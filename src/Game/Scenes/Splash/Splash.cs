@@ -25,7 +25,8 @@ public static partial class Splash
     }
 
     /// <summary>
-    /// Startup checks of the save. They run before the first questions, because a save that they delete contains the answers.
+    /// Startup checks, which may delete the save. They run before the first questions, because the answers are stored in the save and would
+    /// be deleted, too.
     /// </summary>
     private static SceneObject Guards() => new("Guards")
     {
@@ -65,8 +66,8 @@ public static partial class Splash
     }
 
     /// <summary>
-    /// Progress bar of one scene. Both scenes set values from 0 to 1. The limits are chosen so that the first scene fills the left half of
-    /// the bar and the second scene the right half.
+    /// Progress bar of the first or the second scene. Each scene reports its own progress from 0 to 1. The limits are chosen so that the
+    /// first scene fills the left half of the bar, and the second scene the right half.
     /// </summary>
     private static SceneObject Progress(float min, float max)
     {

@@ -91,7 +91,7 @@ internal static class PrivacyQuestions
                     {
                         Pressed = () =>
                         {
-                            if (AdConsent.IsObtained) form!.Destroy(); // only a player with an earlier answer can go back
+                            if (AdConsent.IsObtained) form!.Destroy(); // without an earlier answer, the player has to choose one now
                         },
                     });
     }

@@ -42,7 +42,7 @@ internal static class PrivacyWindow
             Refresh = () =>
             {
                 privacy.Refresh();
-                gifts.Active = sale.Active; // this text explains the ads, and is visible only together with the button for them
+                gifts.Active = sale.Active; // this text explains the button, so both are shown or hidden together
                 counting.Get<Toggle>()!.SetQuietly(!CCPA.isMinor());
                 counting.Get<Toggle>()!.Interactable = !CCPA.IsChild;
                 why.Get<LocalizeZeltTextUI>()!.Show(CCPA.IsChild ? "Privacy_Child" : "Privacy_Account");
