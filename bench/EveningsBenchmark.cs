@@ -5,8 +5,8 @@ namespace Fernhallow.Bench;
 
 /// <summary>
 /// Plays many evenings with the save system alone, while people and programs copy, remove and damage the files in between. <c>--count</c>
-/// sets the number of evenings, and <c>--seed</c> the first story. With a seed but no count, only that story is played. The program ends
-/// with an error if a village is lost.
+/// sets the number of evenings, and <c>--seed</c> the seed of the first simulation. With a seed but no count, only one simulation is
+/// played. The program ends with an error if a village is lost.
 /// </summary>
 public sealed class EveningsBenchmark : IBenchmark
 {
@@ -46,7 +46,7 @@ public sealed class EveningsBenchmark : IBenchmark
             $"{stories * EveningsSimulation.EveningCount:N0} evenings in {Stopwatch.GetElapsedTime(began).TotalSeconds:0} s: {found}");
     }
 
-    /// <summary>Prints a line for each error. If only one story is played, it is reduced to the steps that the error needs.</summary>
+    /// <summary>Prints a line for each error. If only one simulation is played, it is reduced to the steps that the error needs.</summary>
     internal static void Play(int seed, int stories)
     {
         Log.Output = null;
@@ -61,8 +61,8 @@ public sealed class EveningsBenchmark : IBenchmark
     }
 
     /// <summary>
-    /// Plays a story with an error once more, to shorten it. Sometimes there is no error the second time, because the order of two starts
-    /// in the same second is random.
+    /// Repeats a simulation with an error in a new process, which reduces it to the steps that the error needs. If the error doesn't happen
+    /// again, returns the old result. This is possible because the order of two starts in the same second is random.
     /// </summary>
     private static string[] ReplayAlone(string[] fault) =>
         fault[1].Length > 0 && BenchProcess.Run(MemoryFolder(), ChildArgument, fault[1], "1").Lines is [var shorter] ? shorter.Split('\t')

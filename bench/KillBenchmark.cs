@@ -103,7 +103,8 @@ public sealed class KillBenchmark : IBenchmark
                 {
                     run.Found = count;
                     _ = Task.Delay(aim == null ? any : soon).ContinueWith(_ => Volatile.Write(ref isDue, true), TaskScheduler.Default);
-                    // Kills the game even if it never writes a file of this kind.
+                    // If aim is null, the game is killed at a random moment. Otherwise this is a timeout, in case the game never writes a
+                    // file of this kind.
                     _ = Task.Delay(aim == null ? any : 12_000).ContinueWith(_ => Kill(process), TaskScheduler.Default);
                 }
                 if (what is "wrote" or "changed") run.LastChange = run.End;
@@ -167,7 +168,9 @@ public sealed class KillBenchmark : IBenchmark
         internal int? Found { get; set; }
         internal float End { get; set; }
 
-        /// <summary>Time of the last change. Neighbours change saved values, too, which delays the save.</summary>
+        /// <summary>
+        /// Time of the last change to any saved value, also by neighbours. Each change restarts the delay after which the game saves.
+        /// </summary>
         internal float LastChange { get; set; }
         internal List<(int Count, float At)> Writes { get; } = [];
         internal List<(string Thing, string Name)> Lasting { get; } = [];

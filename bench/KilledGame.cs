@@ -17,7 +17,7 @@ internal static class KilledGame
     private const string Counted = "Quests:TotalQuestsFinished";
 
     /// <summary>
-    /// Seconds that the game has played. Time doesn't count while a busy computer holds the game up, because nothing can be lost then.
+    /// Seconds that the game has played. Delays on a busy computer don't count, because the game changes nothing in that time.
     /// </summary>
     private static volatile float _playedSeconds;
 

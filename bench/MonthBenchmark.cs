@@ -7,8 +7,8 @@ namespace Fernhallow.Bench;
 /// everything is built: one buys no land, one buys each area as soon as possible, and one fills all plots first. They check the store in
 /// each state of their villages. The check fails if something for sale can't be bought and the store gives no reason. <c>--month evening 3
 /// --story</c> prints what a player does in the first three days, and <c>--seed 2</c> changes all random events. <c>--village FOLDER</c>
-/// keeps the village, and <c>--from 11</c> continues it on that day. One player taps all scenes on 42 evenings, and the benchmark prints how
-/// many of the written lines that player hears (<see cref="HeardLines"/>).
+/// keeps the village, and <c>--from 11</c> continues it on that day. One player taps all moments on 42 evenings, and the benchmark prints
+/// how many of the written lines that player hears (<see cref="HeardLines"/>).
 /// </summary>
 public sealed class MonthBenchmark : IBenchmark
 {

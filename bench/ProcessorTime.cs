@@ -13,8 +13,8 @@ internal static class ProcessorTime
         : Stopwatch.GetElapsedTime(0).TotalMilliseconds;
 
     /// <summary>
-    /// Average processor time of one call in milliseconds, for all threads of this process. The method is also called some times before the
-    /// measurement, so that its code is compiled.
+    /// Average processor time of one call in milliseconds, for all threads of this process. Some calls before the measurement let the
+    /// runtime compile the code.
     /// </summary>
     internal static double TimeOf(Action act, int times)
     {

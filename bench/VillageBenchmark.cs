@@ -37,7 +37,7 @@ public sealed class VillageBenchmark : IBenchmark
         var bytes = 0L;
         for (var i = -60; i < Frames; i++)
         {
-            // The test clock is advanced before the measurement begins, because only tests use it.
+            // Only tests use this clock, so the time for advancing it is not measured.
             game.Clock.Advance(TimeSpan.FromSeconds(1 / 60.0));
             var (before, began) = (GC.GetAllocatedBytesForCurrentThread(), Stopwatch.GetTimestamp());
             Loop.Frame(1 / 60f);

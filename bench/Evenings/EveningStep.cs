@@ -1,14 +1,14 @@
 namespace Fernhallow.Bench;
 
 /// <summary>
-/// One step of a simulated story about save files. A step has the same effect if other steps are left out, so a story with an error can be
-/// shortened.
+/// One step of an <see cref="EveningsSimulation"/>. A step has the same effect if other steps are left out, so a simulation with an error
+/// can be shortened.
 /// </summary>
-/// <param name="Number">Position in the story, and the day on which the step happens.</param>
+/// <param name="Number">Position in the simulation, and the day on which the step happens.</param>
 /// <param name="Computer">Index of the computer on which the step happens.</param>
 /// <param name="OtherComputer">Index of a second computer. The same as the first if there is only one.</param>
 /// <param name="Seed">Seed for all random choices in the step.</param>
-/// <param name="IsClockWrong">Whether some clocks of the story are wrong, so that dates don't show which save is the latest.</param>
+/// <param name="IsClockWrong">Whether some clocks in the simulation are wrong, so that dates don't show which save is the latest.</param>
 internal sealed record EveningStep(int Number, FolderEvent Event, int Computer, int OtherComputer, int Seed, bool IsClockWrong)
 {
     private static readonly FolderEvent[] _eventsBetweenEvenings =

@@ -16,8 +16,8 @@ internal sealed class EveningsChecker(SaveFileOnDisk[] there, SaveContent? opene
     /// Checks whether the game has opened the latest save. The game may also open a much larger save of an unrelated village, unless the
     /// player was told about that save before.
     /// </summary>
-    /// <param name="isClockWrong">If true, saves can't be ordered by date. Only saves on which the opened one is based then count as
-    /// wrong.</param>
+    /// <param name="isClockWrong">If true, saves can't be ordered by date. The result is then wrong only if another save is based on the
+    /// opened one.</param>
     /// <returns>Description of the error, or null.</returns>
     internal string? CheckOpened(bool isClockWrong)
     {
@@ -30,11 +30,11 @@ internal sealed class EveningsChecker(SaveFileOnDisk[] there, SaveContent? opene
         if (isClockWrong || there.Any(s => IsOfUnknownOrigin(s) || IsTakenForCopy(s))) return null;
 
         var ends = readable.Where(s => !readable.Any(t => t != s && t.Includes(s))).ToArray();
-        // If a save can't be read, its day counts for the readable save on which it is based.
+        // The village with the latest save should be opened, even if that save is damaged and only an earlier one can be read.
         var latest = ends.MaxBy(s => there.Where(t => t.Content.Includes(s)).Max(static t => t.Content.Day))!;
         if (opened != latest)
         {
-            // The order of two databases is unknown. The order of two other saves is unknown, too, if all saves between them are missing.
+            // The game can't know the order of two databases, or of two saves if all saves between them are missing.
             if ((opened.IsOld && latest.IsOld) || latest.Includes(opened)) return null;
             // the latest save itself is unreadable, and the opened save is the latest of the readable ones
             if (opened == ends.MaxBy(static s => s.Day)) return null;
@@ -98,8 +98,8 @@ internal sealed class EveningsChecker(SaveFileOnDisk[] there, SaveContent? opene
         !state.CanBeRead && state.Content.Origin is { } origin && !there.Any(s => s.Content.SaveId == origin);
 
     /// <summary>
-    /// Whether the game takes this save for a backup of the database with the same name. The very first versions saved no write count, so
-    /// the game can't tell whether two of their databases belong together.
+    /// Whether the game treats this save as a backup of the database with the same name. The game can't tell whether the two belong
+    /// together if one of them has no write count, as in the very first versions.
     /// </summary>
     private bool IsTakenForCopy(SaveFileOnDisk state) => state.File.EndsWith(OldVersionSave.BackupSuffix, StringComparison.Ordinal)
         && there.Any(s => s.File + OldVersionSave.BackupSuffix == state.File && !(s.Content.HasWriteCount && state.Content.HasWriteCount));
@@ -112,8 +112,8 @@ internal sealed class EveningsChecker(SaveFileOnDisk[] there, SaveContent? opene
     private bool WasAnnounced(string saveId) => heard.Contains(saveId) || there.Any(s => s.CanBeRead && s.Content.AnnouncedIds.Contains(saveId));
 
     /// <summary>
-    /// Whether the player was told about a save on this computer, and the village has recorded the message. The record is missing if the
-    /// save that contained it is damaged.
+    /// Whether the player was told about a save on this computer, and the village's save has a record of the message. The record is missing
+    /// if the save that contained it is damaged.
     /// </summary>
     private bool IsAlreadyKnown(string saveId, SaveContent village) => heard.Contains(saveId) && village.KnownIds.Contains(saveId);
 

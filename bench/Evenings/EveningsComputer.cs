@@ -19,7 +19,7 @@ internal sealed class EveningsComputer(string name, string folder)
     /// <summary>Names of the files that the game's last messages mentioned.</summary>
     internal string[] LastMessageFiles { get; set; } = [];
 
-    /// <summary>The save that the player kept when all others were removed, and a description of the folder after that.</summary>
+    /// <summary>The save that the player kept when removing all others, and a description of the folder after that.</summary>
     internal (SaveContent? Saved, string There) ChosenSave { get; set; }
 
     internal Dictionary<string, byte[]> Files => !Directory.Exists(folder) ? []

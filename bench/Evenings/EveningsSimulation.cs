@@ -31,7 +31,8 @@ internal sealed partial class EveningsSimulation : IDisposable
     {
         _computers = [.. "ABC".Select(c => new EveningsComputer($"{c}", Path.Combine(_folder, $"{c}")))];
         Time.Device = _clock;
-        // Each wait takes 31 seconds of the simulated time, so the game soon stops waiting for a file that can't be read.
+        // The game waits before it tries again to read a file. Each wait only sets the simulated clock ahead by 31 seconds, so the game
+        // soon gives up.
         SavedStates.WaitBeforeRetry = () => _clock.Advance(TimeSpan.FromSeconds(31));
     }
 
@@ -91,8 +92,8 @@ internal sealed partial class EveningsSimulation : IDisposable
         SetClock(step, dice);
         var before = ReadFolder(on);
         _log.Add($"{step.Number}. {on}, {_clock.GetLocalNow():yyyy-MM-dd HH:mm:ss}: ");
-        // If a wrong clock shows the same day twice, the game keeps only one save for both evenings. In this case the player closes the
-        // game first.
+        // The game may still be open since the last evening. If a wrong clock shows the same day again, the player restarts the game,
+        // because an open game would keep only one save for both evenings.
         if (on.OpenGame is { } open && open.Day != _clock.GetLocalNow().Date) _log[^1] += $"{open.Village} is still open";
         else
         {
@@ -173,8 +174,8 @@ internal sealed partial class EveningsSimulation : IDisposable
         }
     }
 
-    /// <returns>The last save of the day. If the player has started a new village on that day, the last save of the old village comes
-    /// first.</returns>
+    /// <returns>The last save of the day. If the player has started a new village on that day, the last save of the old village, and then
+    /// that of the new one.</returns>
     private List<SaveContent> SaveRepeatedly(int number, EveningsComputer on, Random dice)
     {
         var (states, now, _) = on.OpenGame!;

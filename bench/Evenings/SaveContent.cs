@@ -19,8 +19,8 @@ internal sealed record SaveContent(
     internal string Evening => EveningOf(SaveId);
 
     /// <summary>
-    /// ID of the last save before this day. For the first day of a village, the ID of the last save of the village that was given up for
-    /// it, or null.
+    /// ID of the last save before this day. On the first day of a village, the last save of the village that the player has given up to
+    /// start this one. Null if there is none.
     /// </summary>
     internal string? Origin => History.LastOrDefault(m => EveningOf(m) != Evening) ?? Replaced.LastOrDefault();
 
@@ -29,7 +29,7 @@ internal sealed record SaveContent(
 
     internal IEnumerable<string> All => History.Concat(Replaced);
 
-    /// <summary>Whether this save is based on the other one, or the player has given up the other one for it.</summary>
+    /// <summary>Whether this save continues the other one, or the player has given up the other one to play this village.</summary>
     internal bool Includes(SaveContent other) => All.Contains(other.SaveId);
 
     public bool Equals(SaveContent? other) => other?.SaveId == SaveId;

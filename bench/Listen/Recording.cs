@@ -13,7 +13,7 @@ internal sealed class Recording : IDisposable
     private const int Frames = Rate / 60;
     private const int PartSeconds = 3; // longer than any single tone, but shorter than the pauses between pieces of music
 
-    /// <summary>Level above which samples count as too loud. The mixer limits loud sounds to a lower level.</summary>
+    /// <summary>Level above which a sample counts as an error. The mixer limits loud sounds, so no sample should be that loud.</summary>
     private const float ClippingLevel = 0.94f;
 
     private const double InaudibleDecibels = -45;
@@ -27,8 +27,8 @@ internal sealed class Recording : IDisposable
     private const double MinFadeSecondsInRooms = 0.4;
 
     /// <summary>
-    /// Largest delay in seconds between the game and its sound. If a piece of music stops with less than this time left, it counts as
-    /// played to its end.
+    /// Largest delay in seconds between the game and its sound. Because of this delay, a piece of music counts as complete if it stops less
+    /// than this time before its end.
     /// </summary>
     private const float MaxLagSeconds = 1;
 

@@ -115,7 +115,7 @@ internal sealed class PlayStatistics(TextWriter? story)
     /// <summary>Records a notable event. Collecting coins doesn't count as one.</summary>
     internal void AddEvent(string what)
     {
-        // an upgrade of a good, whose text ends with the level, is nothing new to see
+        // The text of an upgrade ends with the new level. An upgrade shows the player nothing new.
         if (!char.IsAsciiDigit(what[^1]) && what != "reads and follows") AddEncounter(what);
         _last = _played;
         if (what == _before) return;

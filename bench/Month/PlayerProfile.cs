@@ -28,8 +28,8 @@ internal sealed record PlayerProfile(string Name, int Minutes, params float[] Ho
     internal bool WatchesAds { get; init; }
 
     /// <summary>
-    /// Whether the player taps each scene again on each visit, and chooses another answer each time. The benchmark then counts the lines
-    /// that the player reads. Other players tap each scene only once.
+    /// Whether the player taps each moment again on each visit, and chooses another answer each time. The benchmark then counts the lines
+    /// that the player reads. Other players tap each moment only once.
     /// </summary>
     internal bool TapsScenesDaily { get; init; }
     internal bool LikesClothes { get; init; } = true;

@@ -17,7 +17,8 @@ internal static partial class ForkedProcess
     [
         ("DOTNET_gcConcurrent", "0"), ("DOTNET_TieredCompilation", "0"), ("DOTNET_EnableWriteXorExecute", "0"),
         ("DOTNET_PROCESSOR_COUNT", "1"),
-        ("GLIBC_TUNABLES", "glibc.pthread.stack_cache_size=1000000000000"), // keeps the stacks of threads that don't exist in the copy
+        // the runtime still reads the stacks of threads that don't exist in the copy, so they must stay in memory
+        ("GLIBC_TUNABLES", "glibc.pthread.stack_cache_size=1000000000000"),
     ];
 
     private const int SigAlrm = 14;
@@ -89,7 +90,7 @@ internal static partial class ForkedProcess
             var copyId = Start(
                 () =>
                 {
-                    GC.Collect(); // needs most of the locks that other threads may hold, so a broken copy hangs here
+                    GC.Collect(); // needs most of the locks; if another thread held one of them, the copy hangs here and is replaced
                     File.Delete(markerFile);
                     _ = SetAlarm(seconds);
                     act();
@@ -121,8 +122,8 @@ internal static partial class ForkedProcess
     }
 
     /// <summary>
-    /// Gives new threads in the copy larger stacks than all threads had before. Otherwise they would reuse the stack of a thread that
-    /// exists only in the original process. The runtime still reads those stacks, and crashes when they have changed.
+    /// Gives new threads in the copy larger stacks than all threads had before, so that no new thread reuses an old stack. The runtime
+    /// still reads the stacks of threads that exist only in the original process, and crashes if they have changed.
     /// </summary>
     private static void EnlargeDefaultStack()
     {

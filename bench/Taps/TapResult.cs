@@ -14,7 +14,7 @@ internal sealed record TapResult(string Situation, Vector2 At, string Seen, int 
     private const int MinNearChange = 6;
 
     /// <summary>
-    /// If at least this many pixels of the screen have changed, the game has reacted to the tap. Even the next line of a dialogue changes
+    /// Smallest number of changed pixels on the whole screen that counts as a reaction to the tap. Even the next line of a dialogue changes
     /// more pixels.
     /// </summary>
     private const int MinFarChange = 400;

@@ -22,8 +22,8 @@ public sealed class CameraDragController : Component
     public bool CanBeMoved { get; set; } = true;
 
     /// <summary>
-    /// Lets a finger drag the map until it is lifted, even if it went down on the UI. While no finger is added, all fingers that went down
-    /// outside of the UI drag the map.
+    /// Lets a finger drag the map until it is lifted, even if it went down on the UI. While any finger is added, only added fingers drag
+    /// the map. Otherwise, all fingers that went down outside of the UI drag it.
     /// </summary>
     public void AddFinger(Finger finger)
     {

@@ -4,11 +4,11 @@ namespace Fernhallow;
 internal static class ShortestMove
 {
     /// <param name="margin">Distance to keep from the obstacles.</param>
-    /// <param name="limit">Reduces a move to the part that is possible.</param>
+    /// <param name="limit">Shortens a move to the part that is possible, for example at the edge of the map.</param>
     /// <returns>The shortest move. Zero if the target is visible already; null if every position is covered.</returns>
     internal static Vector2? IntoView(RectF target, RectF[] obstacles, float margin, Func<Vector2, Vector2> limit)
     {
-        // The shortest move ends at the edge of an obstacle.
+        // Only moves to the edge of an obstacle are tried, because the shortest possible move is one of them.
         float[] across =
             [0, .. obstacles.Select(h => h.Min.X - margin - target.Max.X), .. obstacles.Select(h => h.Max.X + margin - target.Min.X)];
         float[] up =

@@ -22,7 +22,7 @@ internal static class MoneyCounters
         money.coinsText = coins.Label();
         money.gemsText = gems.Label();
         money.onCoinParticleArrivedFeedback = CreateSpot(coins, coinSpot, "Coin_SFX_UI");
-        // The ringing sound of gems only follows actions of the player. While the player is idle, the sound of coins is played.
+        // While the player is idle, gems land with the sound of coins instead of their own ringing sound.
         money.onGemParticleArrivedFeedback = CreateSpot(gems, gemSpot, "Gem_SFX_UI", watched: "Coin_SFX_UI");
         var counters = Ui.Container("Counters", rect, coins, gems).With(money);
         foreach (var button in counters.GetBelow<Button>(includeInactive: true))

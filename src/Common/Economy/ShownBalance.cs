@@ -13,7 +13,7 @@ internal sealed class ShownBalance
 
     internal int Target { get; private set; } = -1;
 
-    /// <summary>The whole number to display. Halves are rounded to the even neighbour.</summary>
+    /// <summary>The whole number to display. Halves are rounded to the nearest even number.</summary>
     internal int Shown => (int)Math.Round(_shownValue, MidpointRounding.ToEven);
 
     /// <summary>Updates the number when the counter becomes visible again.</summary>

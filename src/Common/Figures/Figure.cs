@@ -142,7 +142,7 @@ public sealed class Figure : Component
         ApplyLight();
     }
 
-    /// <summary>Removes the tools and the mood of the clip, because a disabled figure loses its clip.</summary>
+    /// <summary>Removes the tools and the mood that the current clip has set, because the clip ends when the figure is disabled.</summary>
     protected override void OnDisabled() => ResetProps();
 
     private void ApplyLight()
@@ -161,7 +161,7 @@ public sealed class Figure : Component
         foreach (var prop in _bones.Props)
         {
             prop.Sprite = null;
-            // A clip that ended while the figure was disabled has not reset these values.
+            // If the clip ended while the figure was disabled, the tool has not returned to its normal position, size and angle.
             var transform = prop.Owner.Transform;
             (transform.Position, transform.Scale, transform.Angle) = (Vector2.Zero, Vector2.One, 0);
         }

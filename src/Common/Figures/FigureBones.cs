@@ -34,7 +34,7 @@ internal sealed class FigureBones
         ("fringe", "Body/Head/Top"),
         ("hair-top", "Body/Head/Top"), // tufts, buns and sprouts, which are hidden under a hat
         ("head-accessory", "Body/Head/Top"),
-        ("hat", "Body/Head/Top"), // like the accessory, but hides "hair-top"
+        ("hat", "Body/Head/Top"), // like "head-accessory", but hides "hair-top"
         ("hood", "Body/Head/Top"), // a wide hat that also hides short ears, because only their tips would stick out
         ("head-front", "Body/Head/Top"),
         ("extra", "Body/Head"), // a drop of sweat, a tear, a heart
@@ -76,8 +76,8 @@ internal sealed class FigureBones
         AddProp("Body/Held", "held");
         AddProp("", "Behind", 1);
         AddProp("", "Before", -1);
-        // The puppet has to be the first child. The renderer of the first child decides which of two overlapping figures gets a tap, and
-        // the shadow would count as ground.
+        // The puppet has to be the first child. When two figures overlap, the first renderer below each of them decides which figure gets
+        // the tap, and the shadow is drawn below all figures.
         owner.Children.Add(Puppet);
         owner.Children.Add(Shadow);
     }

@@ -29,8 +29,8 @@ public static class VedadoTime
     public static bool isInitialized { get; private set; }
 
     /// <summary>
-    /// Address of a time server. If a request fails, the next request goes to the other server. Only <see cref="Init"/> and
-    /// <see cref="UpdateCache"/> send requests.
+    /// Address of one of the two time servers. If a request to one server fails, the next request goes to the other server. Only
+    /// <see cref="Init"/> and <see cref="UpdateCache"/> send requests.
     /// </summary>
     public static string PoolServer { get; set; } = "pool.ntp.example";
 

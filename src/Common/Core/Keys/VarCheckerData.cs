@@ -46,7 +46,10 @@ public sealed class VarCheckerData : DataAsset
 
     public static VarCheckerData? Instance => instance ??= Resources.Load<VarCheckerData>(ResourcePath);
 
-    /// <summary>Whether every project has this class. <paramref name="ColIndex"/> is its index among the default classes, or -1.</summary>
+    /// <summary>
+    /// Whether a class of the registry is one of the default classes, which every project has. <paramref name="ColIndex"/> is its index
+    /// among the default classes, or -1.
+    /// </summary>
     public bool IsSystemCollection(int Collection, out int ColIndex) =>
         IsSystemCollection(Namespace.ElementAtOrDefault(Collection), out ColIndex);
 
@@ -68,7 +71,7 @@ public sealed class VarCheckerData : DataAsset
 
     public bool IsSystemVar(string Collection, string Name) => IsSystemVar(Namespace.IndexOf(Collection), Name);
 
-    /// <summary>Returns the default value of a key. Returns null if not every project has the key.</summary>
+    /// <summary>Returns the default value of a key. Returns null for a key that only some projects have.</summary>
     public string? DefaultValue(int Collection, int Index)
     {
         if (!IsSystemVar(Collection, Index) || !IsSystemCollection(Collection, out var at)) return null;

@@ -40,7 +40,7 @@ public sealed class NotificationManager : Component
     public static void ECreateNotification(
         DateTime returnTime, string? message, string title, string idNotification = Daily, string soundName = "")
     {
-        // An unknown age means that the player has not answered the questions about privacy yet, so there are no notifications.
+        // The age is unknown until the player has answered the questions about privacy. Before that, no notification is planned.
         if (Preferences.GetInt(CCPA.AgeKey, UnknownAge) >= UnknownAge || Preferences.GetInt(LockKey) == 1) return;
         if (!AreEnabled || DeviceTime > returnTime) return;
         var text = string.IsNullOrEmpty(message) ? FallbackMessage : message;

@@ -1,6 +1,8 @@
 namespace Fernhallow;
 
-/// <summary>Definition of a saved variable that a module needs. It can be compared with the definition in the table of variables.</summary>
+/// <summary>
+/// Definition of a saved variable that a module needs. A tool can compare it with the definition in the table of variables.
+/// </summary>
 public class NewVariableGenericInfo
 {
     public string collectionName = "";

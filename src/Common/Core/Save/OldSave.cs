@@ -31,7 +31,7 @@ public sealed class OldSave : DataAsset
         /// <summary>The default value in the table, or the saved value in a save.</summary>
         public string? defaultData { get; set; }
 
-        /// <summary>Id of the variable. Only the table contains it.</summary>
+        /// <summary>Id of the variable. Set in the table of variables, but null in a save.</summary>
         public string? idData { get; set; }
     }
 }

@@ -7,8 +7,8 @@ public sealed class SaveController : DataAsset
     public const int saveVarTimer = 3000;
 
     /// <summary>
-    /// Longest delay from a change until it is saved. Writing to the disk takes some time, too, so a crash loses at most the last ten
-    /// seconds.
+    /// Longest delay from a change until it is saved. A crash can lose the last ten seconds, because writing to the disk takes some time,
+    /// too.
     /// </summary>
     private static readonly TimeSpan _maxDelay = TimeSpan.FromSeconds(9);
 

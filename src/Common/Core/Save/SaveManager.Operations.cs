@@ -180,7 +180,7 @@ public static partial class SaveManager
         _ => x,
     };
 
-    // Infinity becomes the smallest number. Saves from other devices contain this number after a division by zero, too.
+    // Infinity is the result of a division by zero. It becomes the smallest number, as in saves from other devices.
     private static int ToInt(double number) =>
         double.IsPositiveInfinity(number) ? int.MinValue : double.IsNaN(number) ? 0 : (int)Math.Clamp(number, int.MinValue, int.MaxValue);
 

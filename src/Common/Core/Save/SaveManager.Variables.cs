@@ -10,7 +10,8 @@ public static partial class SaveManager
     }
 
     /// <summary>
-    /// Returns the saved value, or else the default of the table. The caller's default counts only if the table has no such variable.
+    /// Returns the saved value, or the default from the table of variables if none is saved. <paramref name="DefaultValue"/> is returned
+    /// only if the table has no such variable.
     /// </summary>
     public static T? GetPersistentVariable<T>(Guid index, T? DefaultValue = default) =>
         SaveScritableFile.GetVariable(index) is { } variable ? variable.GetValue<T>() : DefaultValue;

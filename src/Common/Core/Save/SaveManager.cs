@@ -116,7 +116,7 @@ public static partial class SaveManager
     }
 
     /// <summary>
-    /// Converts a number that was saved with another type than the declared one. The next start would consider such a value damaged.
+    /// Converts a number that was saved with another type than the declared one. Otherwise the next start would consider the value damaged.
     /// </summary>
     private static UserVariableBase ConvertToDeclaredType(UserVariableBase stored) =>
         stored.value is { } text && GetPersistentVariableBase(stored.IdVariable) is { idType: var kind }

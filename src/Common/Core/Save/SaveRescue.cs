@@ -76,8 +76,8 @@ internal static class SaveRescue
     internal static T? Read<T>(VariableBase variable, string text, Exception exception)
     {
         var (value, source) = (variable.GetDefaultValue<T>(), "It begins anew");
-        // Values that are damaged in the file are removed on load. So this value was written after the game had started, and is newer than
-        // any earlier version of the save.
+        // Damaged values in the file are removed on load, so this value was written later. It is newer than all earlier versions of the
+        // save, which are used only if the value can't be converted.
         var nearest = SavedText.NearestValue(text, variable.idType);
         if (nearest != null) (value, source) = (SavedText.Read<T>(nearest), $"It is {nearest} from now on");
         foreach (var earlier in nearest == null ? ReadEarlierSaves() : [])
@@ -128,8 +128,8 @@ internal static class SaveRescue
     private static IEnumerable<List<UserVariableBase>> ReadEarlierSaves() =>
         SaveManager.GetEarlierCollections().Select(static text => SaveMigrations.Migrate(SaveDocument.Read(text, [])));
 
-    /// <param name="files">Paths of the files that the message names, one per line. If null, no message is shown. Each folder gets its own
-    /// line and long lists are cut, because the system's message box wraps no lines and can become larger than the screen.</param>
+    /// <param name="files">Paths of the files that the message names, one per line. If null, no message is shown. The message names each
+    /// folder only once and shortens long lists, because the system's message box could become larger than the screen.</param>
     private static void ShowNotice(string format, string? files)
     {
         if (files == null) return;

@@ -2,7 +2,8 @@ namespace Fernhallow;
 
 /// <summary>
 /// One saved record. It is read on first access, and all callers share the same object. A call of <see cref="Load"/> replaces this object,
-/// and so does the loading of another save. Changes without <see cref="Change"/> are saved when the game is paused or ends.
+/// and so does the loading of another save. Changes that are made without a call of <see cref="Change"/> or <see cref="Save"/> are saved
+/// when the game is paused or ends.
 /// </summary>
 /// <param name="id">Id of the variable in content/save-variables.</param>
 /// <param name="createDefault">Creates the record for a save that has none yet.</param>

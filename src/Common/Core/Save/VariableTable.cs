@@ -10,8 +10,8 @@ namespace Fernhallow;
 public static class VariableTable
 {
     /// <summary>
-    /// Functions that return additional variables, which other content defines. If such a variable also has a line in the lists, the line
-    /// counts.
+    /// Functions that return additional variables, which other content defines. If content/save-variables contains the same variable, the
+    /// definition there is used.
     /// </summary>
     public static Registry<Func<IEnumerable<VariableBase>>> Sources { get; } = [];
 

@@ -52,7 +52,7 @@ public sealed class SesionTracking : Component
     private IEnumerator<Wait> Begin()
     {
         yield return Wait.Seconds(Delay);
-        if (!Loop.IsRestart || GameSession == 0) SendStart(); // the restart after restoring a save is no new session
+        if (!Loop.IsRestart || GameSession == 0) SendStart(); // the game also restarts to restore a save, which is no new session
         Initialized = true;
         OnInitialized.Raise();
     }

@@ -8,7 +8,7 @@ public sealed class ZeltManager : Component
     /// <summary>The manager, or null if no loaded scene has one.</summary>
     public static ZeltManager? instance => Scenes.The<ZeltManager>();
 
-    /// <summary>Returns the first tool of a type, in the order in which they were found. Null if there is none.</summary>
+    /// <summary>Returns the first tool of a type that was found, or null if there is none.</summary>
     public static T? GetManager<T>() where T : ZeltToolManager => instance?._managers.OfType<T>().FirstOrDefault();
 
     protected override void OnCreated()

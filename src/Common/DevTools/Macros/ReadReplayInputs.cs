@@ -40,7 +40,9 @@ public sealed class ReadReplayInputs : Component
     /// <inheritdoc cref="WidthSaved"/>
     public int HeightSaved { get; set; }
 
-    /// <summary>Number of times that an "End" outside of a loop will still jump back.</summary>
+    /// <summary>
+    /// Number of jumps that are left for an "End" without a "While". Each jump leads back to the line <see cref="SavedLoopIndex"/>.
+    /// </summary>
     public int LoopTimes { get; set; }
     public int Index { get; set; }
     public int SavedLoopIndex { get; set; } = -1;
@@ -76,7 +78,7 @@ public sealed class ReadReplayInputs : Component
     public void ReadLineOrLoop()
     {
         _isDue = true;
-        if (_isRunning) return; // called from the loop below, which continues with the next line itself
+        if (_isRunning) return; // the loop below is running already, and continues with the next line itself
         _isRunning = true;
         try
         {
@@ -100,7 +102,7 @@ public sealed class ReadReplayInputs : Component
     /// <summary>Continues after a pause in game time.</summary>
     internal void ContinueIn(float seconds) => Run(ContinueAfter(Wait.Seconds(seconds)));
 
-    /// <summary>Splits the macro into parts. From now on the parts are played with their repetitions, instead of single lines.</summary>
+    /// <summary>Splits the macro into parts. From now on the macro is played part by part, with the repetitions of each part.</summary>
     internal void FindWhile() => actionsList = LoopChunk.Cut(macroToArray);
 
     protected override void OnEnabled() => Listen(() => Touches.RawTouch += SeedDice, () => Touches.RawTouch -= SeedDice);

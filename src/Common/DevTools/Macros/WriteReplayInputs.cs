@@ -75,8 +75,8 @@ public sealed class WriteReplayInputs : Component
     private static bool Differs(Vector2 start, Vector2 end, float least) => MathF.Abs(start.Length() - end.Length()) > least;
 
     /// <summary>
-    /// Whether the recorder or the on-screen keyboard is at this point. Text from the on-screen keyboard is recorded when it reaches its
-    /// text field, because the keyboard may be turned off during the replay.
+    /// Whether the recorder or the on-screen keyboard is at this point. Touches on them are not recorded. The text from the on-screen
+    /// keyboard is recorded when it reaches its text field, because the keyboard may be turned off during the replay.
     /// </summary>
     private static bool IsRecordingTool(Vector2 screen) => EventSystem.HitsAt(screen) is [var front, ..] && IsRecordingTool(front);
 
@@ -157,7 +157,7 @@ public sealed class WriteReplayInputs : Component
         // Nothing is recorded yet: the on-screen keyboard has taken the focus, but the player is still typing.
         if (VirtualKeyBoard.Instance?.InputFieldSelected is { } field && field == _field) return;
         var (isSecret, isGiven, isChanged) = (_field?.Kind == TextInputKind.Password, _isFieldPreselected, text != _textBefore);
-        // The Enter key is recorded as a line break, because it can also trigger an action.
+        // If the player leaves the field with the Enter key, a line break is recorded for the key, because it can also trigger an action.
         if (_field is { MultiLine: false } && Keys.IsHeld(Key.Enter)) text += "\n";
         StopTrackingField();
         if (!isWriting || (isGiven && !isChanged)) return;

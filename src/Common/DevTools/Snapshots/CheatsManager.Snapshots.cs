@@ -136,7 +136,7 @@ public sealed partial class CheatsManager
         Log.Info("Restore to " + snapShot.NextFile);
         currentBranchId = snapShot.NextFile.Length > 0 ? ++lastBranchId : snapShot.Branch;
         SaveManager.RestoreBackup(text, isFromTesters: true);
-        if (isHome) SHDB.RemoveSnapshot(snapShot); // deleted last, when its content is saved on the disk
+        if (isHome) SHDB.RemoveSnapshot(snapShot); // deleted last, after its content has become the current save on the disk
     }
 
     /// <summary>Adds all snapshots that were copied to the import folder.</summary>

@@ -40,7 +40,7 @@ public sealed class SnapShot
     {
     }
 
-    /// <summary>Copies a snapshot to the current branch.</summary>
+    /// <summary>Copies a snapshot. The copy belongs to the current branch of the <see cref="SnapShotDB"/>.</summary>
     public SnapShot(SnapShot other) : this(other.Timestamp, other.file, other.Type, other.author, other.prevFile, other.nextFile,
         other.name, other.description, other.important, other.version, other.os, other.idServer)
     {

@@ -80,7 +80,7 @@ public sealed partial class CheatsManager
         public void RemoveOldSnapshot()
         {
             string[] kept = [Preferences.GetText(OriginalKey), Preferences.GetText(RestoresKey)];
-            // In each branch, the oldest snapshot that can be deleted is the one whose predecessor is missing or must be kept.
+            // Finds the oldest snapshot of a branch that can be deleted. Its predecessor is missing or must be kept.
             var others = snapShot.Where(s => !kept.Contains(s.Filename)).Select(static s => s.Filename).ToHashSet();
             if (snapShot.Find(s => !s.Important && others.Contains(s.Filename) && !others.Contains(s.PrevFile)) is { } oldest)
                 RemoveSnapshot(oldest);

@@ -57,7 +57,8 @@ public sealed partial class NStoreObject
     private Bill? CalculateBill(GenericObject entry, int quantity)
     {
         var (costs, money) = (GetPrice(entry, NTimeManager.CurrentTime), entry.CurrencyValues);
-        if (quantity <= 0 || costs.Count > money.Count) return null; // otherwise, a price without a currency would cost nothing
+        // a price without a currency can't be paid, but must not be free either
+        if (quantity <= 0 || costs.Count > money.Count) return null;
         var left = money.Select((m, i) => i < costs.Count ? m - costs[i] * quantity : m).ToList();
         return left.Exists(static l => l < 0) ? null : new Bill(costs, costs.FirstOrDefault(), money.FirstOrDefault(), left);
     }

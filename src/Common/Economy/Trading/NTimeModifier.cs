@@ -83,7 +83,7 @@ public sealed class NTimeModifier
         dateInRange = kinds.Values.All(static k => k.state == lapseState.included);
         var now = NTimeManager.CurrentTime;
         if (!dateInRange) retryDate = now.Date.AddHours(now.Hour + 1);
-        // the condition ends as soon as it ends for one of the units
+        // With periods in several units, the condition ends as soon as it ends for one unit.
         else if (kinds.Count > 0) finishDate = kinds.Min(k => End(k.Key, k.Value.timeEndDistance, now));
         return dateInRange;
     }
@@ -136,11 +136,14 @@ public sealed class NTimeModifier
         public int timeEndDistance { get; internal set; } = -1;
 
         /// <summary>
-        /// Time until the next period begins, in the unit of the periods. For years, the number of years since a past period began.
+        /// Shortest time until a period begins on the same day, in the same week or in the same year, in the unit of the periods. For
+        /// years, the shortest time since a past period began. 1000 if there is no such period.
         /// </summary>
         public int timeAproxStartDistance { get; internal set; } = 1000;
 
-        /// <summary>Like <see cref="timeAproxStartDistance"/>, but negative for a period that begins in a later year.</summary>
+        /// <summary>
+        /// Like <see cref="timeAproxStartDistance"/>, but this time can be negative, as in <see cref="NewGenericTimeInfo.Evaluate"/>.
+        /// </summary>
         public int timeMinStartDistance { get; internal set; } = 1000;
     }
 }

@@ -42,8 +42,9 @@ public sealed class NewGenericTimeInfo
     /// <summary>Last date that an author has entered, in ticks. The game uses only <see cref="ToLapse"/>.</summary>
     public long endDate { get; init; }
 
-    /// <param name="diference">Hours, days or years until the period ends. If the date is outside of the period, hours or days until the
-    /// period begins; for years, the years since its beginning, negative if it is in the future.</param>
+    /// <param name="diference">Inside the period: hours, days or years until it ends. Outside: hours or days until it begins, or a negative
+    /// number if it has begun earlier on the same day, in the same week or in the same year. For years outside the period: years since it
+    /// began, or a negative number if it begins later.</param>
     public bool Evaluate(DateTime date, out int diference)
     {
         switch (LapseType)

@@ -3,10 +3,10 @@ namespace Fernhallow;
 /// <summary>The content of cells on which a tile with this name is painted.</summary>
 public sealed record ContentForName(string name, int content);
 
-/// <summary>Adds content to a cell near each cell that has exactly the base content.</summary>
+/// <summary>If a cell has exactly the base content, the cell at the relative position gets the relative content.</summary>
 public sealed record ContentRelativeToBaseContent(int baseContent, int relativeContent, Vector3Int relativePosition);
 
-/// <summary>Adds a border cell beside each painted cell that has no neighbour in this direction.</summary>
+/// <summary>Adds a border cell beside each painted cell if the next cell in this direction isn't painted.</summary>
 public sealed record ContentForBorder(PlaceableDirection direction, int content);
 
 /// <summary>Rules by which painted tiles become cells with content.</summary>

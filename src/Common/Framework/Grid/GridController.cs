@@ -174,7 +174,10 @@ public sealed class GridController : Component
         return best;
     }
 
-    /// <summary>Returns every cell from which an object of this size could be placed, or null if there is none.</summary>
+    /// <summary>
+    /// Returns all cells on which an object of this size could be placed, or null if there is none. Each result is the cell with the lowest
+    /// coordinates that the object would cover.
+    /// </summary>
     public Vector3Int[]? GetAvailableCoordsForContent(Vector2Int contentSize, int content, IEnumerable<Vector3Int>? coordsToCheck = null)
     {
         var found = new List<Vector3Int>();
