@@ -1105,6 +1105,28 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         }
     }
 
+    /// <summary>A visit begins with the moment that was new at the last visit, but only if the moment still fits.</summary>
+    [Theory]
+    [InlineData("AcornChess", "", "05-12 20:05", true)] // the player has bought the queen, and has seen it on the board
+    [InlineData("MoonCatch", "AcornChess Trader Queue", "05-12 12:05", false)]
+    public void The_last_new_moment_does_not_return_without_its_night_or_after_its_item_was_bought(
+        string moment, string known, string nextVisit, bool isQueenBought)
+    {
+        OpenOldVillage(10, $"{_tenDays} {known}", "", "");
+        ComeBack("2026-05-11 20:05");
+        var met = new List<string>();
+        MeetAll(met);
+        Assert.Equal([moment], met);
+        NActivitiesAppearDates.RemoveSetDate(NActivityDatabase.IdOf("Queue"), updateSavedDataAfter: true); // the next new moment
+        if (isQueenBought)
+        {
+            InventoryDatabase.GetItemByName("WhiteQueen")!.SetAmount(1);
+            UnseenMoments.MarkSeen(NActivityDatabase.GetActivityByName("AcornChessQueen")!);
+        }
+        ComeBack("2026-" + nextVisit);
+        Assert.Null(Find(moment));
+    }
+
     /// <summary>Older moments may come on the same day. Moments of another season are not expected.</summary>
     [Fact]
     public void The_latest_tales_continue_with_one_part_a_day_however_long_the_player_stays()

@@ -21,11 +21,11 @@ internal static class DailyNewMoments
             .Where(static a => a.exclusions.ItemsToOwn.Count == 0)];
 
     /// <summary>
-    /// Latest new moment that came to the village, if the player has met it. Null if the player hasn't met it yet, or if a later part of
-    /// its tale has begun.
+    /// Latest new moment that came to the village, if the player has met it. Null if the player hasn't met it yet, if a later part of its
+    /// tale has begun, or if the moment doesn't fit now: its season is over, it needs the night, or the player has got its missing item.
     /// </summary>
-    internal static NActivityData? LastMet =>
-        NActivityDatabase.GetActivityById(_saved.Value.last) is { State: MomentState.Met } last ? last : null;
+    internal static NActivityData? LastMet => NActivityDatabase.GetActivityById(_saved.Value.last) is { State: MomentState.Met } last
+        && last.exclusions.IsFitting(NTimeManager.CurrentTime) ? last : null;
 
     private static string Today => NumberText.ShortOf(DailyGreeting.Today);
 
