@@ -36,7 +36,7 @@ public sealed class TableMistakeTests
     {
         using var game = new HeadlessGame();
         GameSetup.Register();
-        using var tables = new AddedLines("clothes: cape,14,Rare,300,Coins,clothes-shirt-knit,CLOTHES_KNIT,");
+        using var tables = new AddedLines("clothes: cape,14,Rare,300,Coins,clothes-shirt-knit,");
         Assert.Empty(new SavedIds().FindErrors());
         tables.Change("clothes", "(?m)^stripes,", "stripse,");
         Assert.Contains("clothes.csv(4): \"stripes\" is gone", Assert.Single(new SavedIds().FindErrors()));
