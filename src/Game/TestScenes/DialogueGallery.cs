@@ -11,7 +11,7 @@ public static class DialogueGallery
     public static void Register() =>
         Scenes.Register(Name, Meadow, List, static () => new SceneObject("Story mode") { Components = { new StoryMode() } });
 
-    /// <summary>Ends the present dialogue and begins another one. Dialogues that any neighbour can hold use the given speaker.</summary>
+    /// <summary>Ends the present dialogue and begins another one. If any neighbour can hold the dialogue, the given speaker does.</summary>
     public static ZeltFlowchart? Begin(string dialogue, string block = "Init", string speaker = "Clover")
     {
         if (_playing.Alive()) _playing.Owner.Destroy();

@@ -192,8 +192,8 @@ public static class FigureGallery
         }
 
         /// <summary>
-        /// Returns the column of an object that is as wide as three figures. The gallery asks for one object per figure, but only every
-        /// third one fits into the row. For the others the result is null.
+        /// Returns the column for an object as wide as three figures, or null. The gallery calls this method once per figure, and only
+        /// every third call gets a column.
         /// </summary>
         private int? Wide(string drawing) =>
             Array.IndexOf(_drawings, drawing) is var i && i % 3 == 1 && i + 1 < _drawings.Length ? i / 3 : null;

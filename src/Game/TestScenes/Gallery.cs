@@ -50,7 +50,8 @@ public static class Gallery
     }
 
     /// <summary>
-    /// Page with buttons for the light of the village and for a burst of particles. A render texture shows the glade once more.
+    /// Page with buttons for the light of the village and for a burst of particles. A panel on the page shows the glade in a render
+    /// texture.
     /// </summary>
     private static IEnumerable<SceneObject> World(RenderTexture stage)
     {

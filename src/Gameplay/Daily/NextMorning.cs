@@ -7,7 +7,7 @@ internal static class NextMorning
     internal static string At(int hour) => NumberText.ShortOf(NTimeManager.Today.AddDays(1).AddHours(hour));
 
     /// <summary>
-    /// Whether the next morning is before this date. Such a date is wrong: it was saved while the system clock was ahead.
+    /// Whether a saved date is later than the next morning. Such a date is wrong: it was saved while the system clock was ahead.
     /// </summary>
     internal static bool IsBefore(DateTime date, int hour) => date > NTimeManager.CurrentTime.AddHours(24 + hour);
 

@@ -102,7 +102,7 @@ public sealed class MomentView : Component
     /// <summary>Keeps the moment visible above the dialogue's text, and lets the neighbour who speaks appear.</summary>
     private IEnumerator<Wait> Talk(NCharacterActivityData talk)
     {
-        yield return Wait.Seconds(0.1f); // some taps start no dialogue, so the game state is checked a little later
+        yield return Wait.Seconds(0.1f); // gives the dialogue time to start; some taps start none, and then the game state doesn't change
         if (!GameStates.Is(GameState.Story)) yield break;
         _walkingHome?.Stop(); // stops the neighbour's walk home, because the neighbour takes part in this dialogue, too
         if (_speaker.Alive()) yield break;
@@ -217,7 +217,7 @@ public sealed class MomentView : Component
     private static TableRow RowOf(string moment) => TableFile.Read("moments").FirstOrDefault(r => r.Text("name") == moment)
         ?? throw new KeyNotFoundException($"moments.csv has no line for \"{moment}\".");
 
-    /// <summary>Creates a part of the drawing. The part turns around its joint, because animations move its child "Turn".</summary>
+    /// <summary>Creates a part of the drawing. Animations rotate its child "Turn", which is placed at the part's joint.</summary>
     private static SceneObject Part(Sprite picture, bool inTheSky)
     {
         var name = picture.Name[(picture.Name.IndexOf('/') + 1)..];

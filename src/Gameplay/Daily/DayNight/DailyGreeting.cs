@@ -50,8 +50,8 @@ public sealed class DailyGreeting : Component
     }
 
     /// <summary>
-    /// Greets the player after the first touch in the morning. If the game's window has stayed in front overnight, no focus event tells
-    /// that the player is back.
+    /// Greets the player after the first touch in the morning. This is needed if the game's window has stayed in front overnight: no focus
+    /// event then tells that the player is back.
     /// </summary>
     private void GreetOnReturn()
     {

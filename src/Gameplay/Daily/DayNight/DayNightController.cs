@@ -19,8 +19,8 @@ public sealed class DayNightController : Component
     private const float IdleSeconds = 1.5f;
 
     /// <summary>
-    /// Period of the day without music or sounds. It is set while one period changes to the next, so that the next one always starts its
-    /// own music.
+    /// Empty period of the day, without music or sounds. It is the current period while the old music fades out, so that the next period
+    /// always starts its own music.
     /// </summary>
     private static readonly DayNightElement _silence = new();
 

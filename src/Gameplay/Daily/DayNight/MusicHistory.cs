@@ -7,9 +7,9 @@ namespace Fernhallow;
 internal sealed class MusicHistory
 {
     /// <summary>
-    /// Factor for the time before a piece of music may be repeated: seconds per piece in the current period of the day. A piece and the
-    /// pause after it take about 210 seconds, so two or three other pieces are always available. A lively piece counts as half a piece,
-    /// because it can only follow a calm one.
+    /// Seconds that each piece of music in the current period of the day adds to the time before any of them may be repeated. A piece and
+    /// the pause after it take about 210 seconds, so two or three other pieces are always available. A lively piece adds only half, because
+    /// it can only follow a calm one.
     /// </summary>
     private const double SecondsPerPiece = 173;
 
@@ -36,7 +36,7 @@ internal sealed class MusicHistory
 
     /// <summary>
     /// Selects the next piece of music. Half of the pieces are candidates, namely those that were played longest ago, and one of them is
-    /// selected at random. At the beginning of a session, only the first pieces of earlier sessions count as played, so that players with
+    /// selected at random. The first piece of a session is different from those with which the latest sessions began, so that players with
     /// short sessions also hear all pieces. Two lively pieces never follow each other.
     /// </summary>
     /// <returns>The piece, and the seconds to wait before it is played.</returns>

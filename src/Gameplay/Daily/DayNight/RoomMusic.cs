@@ -7,7 +7,7 @@ namespace Fernhallow;
 internal sealed class RoomMusic : Component
 {
     private const float EnterDelay = 3;
-    // the music fades out only after this number of seconds, because the next room may have the same music
+    // seconds before the music of a room fades out: if the next room has the same music, it simply continues
     private const float LeaveDelay = 0.3f;
     private const float FadeSeconds = 1;
     private const float LastSeconds = 5; // if fewer seconds than this remain, the piece starts from its beginning on the next visit
@@ -54,7 +54,8 @@ internal sealed class RoomMusic : Component
             if (from == 0) History.RecordStart(piece.DataName);
             else History.RecordStop(piece.DataName, 0); // deletes the position at which the piece was interrupted on an earlier visit
             (_source.Clip, _source.Volume, _source.PlaybackTime) = (piece.AudioClip, from == 0 ? piece.Volume : 0, from);
-            // The file begins with the echo of its last bar. Without the loop setting, the start of the file would click.
+            // A sound that starts as a loop is faded in very quickly. Without that, the start would click, because the file begins with the
+            // echo of its last bar.
             _source.Loop = true;
             _source.Play();
             _source.Loop = false;

@@ -71,7 +71,7 @@ public sealed class DailyRewardTesterStates : Component
                 .. nextDayToDeactivate];
     }
 
-    /// <summary>Colours of a card's background, and of the pattern on it.</summary>
+    /// <summary>Background of a card and the pattern on it, with a colour for each.</summary>
     public sealed record ImageColorPair(Image? imageBg, Image? imagePattern)
     {
         public Color colorBg { get; init; } = Color.Black;

@@ -156,7 +156,7 @@ public sealed class SnuvelDailyRewardManager : DailyRewardsManager
     private void Claim(string spot, int multiplier)
     {
         var data = GetDailyRewardsSaveData();
-        if (data.HasClaimedToday || data.RewardsForTheWeek.Count == 0) return; // before the village has loaded there are no gifts
+        if (data.HasClaimedToday || data.RewardsForTheWeek.Count == 0) return; // the list of gifts is empty until the village has loaded
         ParticleKeySpotToSpawnRewards = spot;
         _record.Change(r => (r.HasClaimedToday, r.NextDailyRewardRefreshDate) = (true, Tomorrow));
         GiveReward(multiplier);

@@ -1,7 +1,7 @@
 namespace Fernhallow;
 
 /// <summary>Speed at which the jar fills while the game is closed.</summary>
-/// <param name="charactersCount">Smallest number of neighbours to which the row applies.</param>
+/// <param name="charactersCount">Smallest number of neighbours for which this speed is used.</param>
 public sealed record SafeBoxBalancePerCharacter(int charactersCount, int secondsForPeriod, int coinsToGivePerPeriod, int maxCoinsToGive);
 
 /// <summary>Speeds at which the jar fills, by the number of neighbours.</summary>
@@ -13,7 +13,9 @@ public sealed class SafeBoxData : DataAsset
 
     public IReadOnlyList<SafeBoxBalancePerCharacter> safeboxBalancePerCharacters { get; init; } = [];
 
-    /// <summary>Returns the last row that applies to this number of neighbours. If there is none, it returns the first row.</summary>
+    /// <summary>
+    /// Returns the speed for a village with this number of neighbours. If the list has none for so few neighbours, returns the first one.
+    /// </summary>
     public SafeBoxBalancePerCharacter GetBalancePerCharacters(int charactersCount)
     {
         if (safeboxBalancePerCharacters is not [var first, ..])

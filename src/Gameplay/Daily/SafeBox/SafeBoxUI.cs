@@ -9,7 +9,8 @@ public sealed class SafeBoxUI : MenuWindow
 
     internal static SceneObject Compose()
     {
-        var amount = Ui.Text("", RectLayout.Center(0, 90), 60, FontWeight.ExtraBold); // the width adapts to the number
+        // width 0, because the row makes the label as wide as its number
+        var amount = Ui.Text("", RectLayout.Center(0, 90), 60, FontWeight.ExtraBold);
         var jar = Ui.Image("daily-jar", RectLayout.Center(280, 380, -150, 40)).Named("Jar");
         var neighbour = DialogTemplates.Portrait(RectLayout.Center(340, 340, -370, 10), looksLeft: false, isWhole: true);
         var twice = Ui.PriceButton("icon-video", Ui.Key("Gifts_Double"), null, RectLayout.Center(300, 92), ButtonStyle.Secondary);

@@ -21,7 +21,8 @@ public abstract class DailyTasksManager : ManagerBase
     protected static int NeighbourCount => CharactersManager.Instance?.CurrentCharactersNumber() ?? 0;
 
     /// <summary>
-    /// Selects the tasks of a new day. This method hides <see cref="ManagerBase.Initialize"/>, which the scene calls instead.
+    /// Selects the tasks of a new day. The scene doesn't call this method, but the hidden <see cref="ManagerBase.Initialize"/> of the base
+    /// class.
     /// </summary>
     public new virtual void Initialize() => SetDailyTasksInNotStarted(UnlockedItemTasks);
 

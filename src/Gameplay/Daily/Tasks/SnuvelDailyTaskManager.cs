@@ -16,7 +16,9 @@ public sealed class SnuvelDailyTaskManager : DailyTasksManager
     /// <summary>Raised when new tasks have been selected.</summary>
     public static event Action? OnTodayTasksUpdated;
 
-    /// <summary>Raised for every completed task each time the completed tasks are counted.</summary>
+    /// <summary>
+    /// Raised with a completed task. The event is repeated for the same task whenever the completed tasks are counted again.
+    /// </summary>
     public static event Action<DailyTaskItemData>? OnTaskCompleted;
 
     /// <summary>Raised when a task has made progress, or when new tasks have been selected.</summary>

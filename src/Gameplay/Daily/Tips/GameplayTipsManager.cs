@@ -64,7 +64,8 @@ public sealed class GameplayTipsManager : Component
     };
 
     /// <summary>
-    /// Whether the tip makes sense now. The tip "tree" explains why the carrot farm takes longer, so the farm has to be harvested first.
+    /// Whether the tip makes sense now. The tip "tree" explains why the great tree and the carrot farm need longer each time, so the player
+    /// must have harvested the farm before.
     /// </summary>
     private static bool IsRelevant(GameplayTipData tip) => tip.tipId != "tree"
         || (MainSceneController.Instance!.GetPlacedBuildingById(BuildingIds.CarrotFarm, out var farm)

@@ -38,8 +38,8 @@ internal static class FilterSteps
     /// If several candidates have exactly the same speakers, one of them is chosen at random, and all others are returned. Null if no
     /// candidate has a speaker.
     /// </summary>
-    /// <param name="overwritten">Activities that a dialogue has added to the scene. Candidates with the same speakers as these are not
-    /// removed.</param>
+    /// <param name="overwritten">Activities that a dialogue has added to the scene. Candidates with the same speakers as one of these are
+    /// never returned.</param>
     /// <param name="draw">Returns a random index for a given number of candidates.</param>
     internal static List<Activity>? FilterCandidatesByCharacterGroupType(
         List<Activity> candidates, List<Activity>? overwritten, Func<int, int> draw)
@@ -100,7 +100,7 @@ internal static class FilterSteps
                     Mark(marked, candidate);
                     continue;
                 }
-                next.AddRange(needs.Skip(1)); // the first entry is the candidate itself
+                next.AddRange(needs.Skip(1)); // the first entry of the list is the candidate itself
             }
             if (!rules.CheckExcludedActivities(all, next, out var pushed))
             {

@@ -20,7 +20,8 @@ public sealed class NSceneRuntimeData
     }
 
     /// <summary>
-    /// Activities that dialogues have added while the scene was running. They are shown again when the scene is loaded the next time.
+    /// Activities that dialogues have added while the scene was running. When the player enters the scene again, other activities make room
+    /// for them.
     /// </summary>
     public IReadOnlyList<int> OverwrittenActivitiesWithoutRandom
     {

@@ -64,7 +64,8 @@ internal static class DailyNewMoments
         var isMissedDue = !isDue && Loop.HasFocus && saved.missed > 0
             && Time.Seconds - _lastAdmittedAt > TalePacing.SecondsBetweenMissed;
         if (!isDue && !isMoreDue && !isMissedDue) return null;
-        // The player must first meet the new moment that already stands in the village, unless it is the one that was ignored.
+        // While the player hasn't met the new moment in the village, no other one comes. A moment that was ignored for too long is an
+        // exception, because it has to be replaced.
         if (all.Exists(a => IsNew(a) && UnseenMoments.IsWaitingInVillage(a) && a.id != saved.last)) return null;
         var next = all.Where(a => (isDue || isMissedDue || a.id < TalePacing.FirstLateTaleId) && IsNew(a) && a.exclusions.IsFitting(now)
                 && UnseenMoments.HasRoom(a))
@@ -123,7 +124,7 @@ internal static class DailyNewMoments
 
     /// <summary>
     /// Returns how many moments the player knows. A tale consists of several moments, and a player who knows a later part also knows the
-    /// earlier ones. Announced moments, such as the letters, are not counted, because they don't wait for a certain day.
+    /// earlier ones. Announced moments, such as the letters, count as known, because they don't wait for a certain day.
     /// </summary>
     private static int CountKnown(List<NCharacterActivityData> all) =>
         all.Count(static a => a.State is MomentState.Met or MomentState.Over or MomentState.Announced);

@@ -19,8 +19,8 @@ internal enum MomentState
     Promised,
 
     /// <summary>
-    /// A neighbour has announced the moment, which would also come without an announcement. It can come on any day. For example, each new
-    /// neighbour announces the letters.
+    /// A neighbour has announced the moment, so it can come on any day. The moment doesn't need the announcement, unlike an
+    /// <see cref="Untold"/> one. The letters, for example, are announced by each new neighbour.
     /// </summary>
     Announced,
 
@@ -110,8 +110,8 @@ internal static class MomentProgress
     }
 
     /// <summary>
-    /// Ends the availability that <see cref="HoldOpen"/> has given to moments, if they can't be shown any more. For example, the player has
-    /// bought the missing item of a moment, or has loaded another save.
+    /// Undoes <see cref="HoldOpen"/> for all moments that can't be shown any more. For example, a moment is only for players without a
+    /// certain item, and the player has bought the item.
     /// </summary>
     internal static void Release()
     {
@@ -128,7 +128,8 @@ internal static class MomentProgress
         var (state, rules) = (moment.State, moment.exclusions);
         if (rules.IsUnlockedByForce()) NActivityExclusionsManager.RemoveForcedActivity(moment);
         if (state is MomentState.Met or MomentState.Promised) return; // the dialogue of the moment may have set a new day for the moment
-        // The balloon has no dialogue. It keeps its date, because it must not come back earlier.
+        // A postponed moment loses its start date, because the player has met it now. The balloon, which has no dialogue, keeps the date:
+        // it must not come back earlier.
         var isPostponedTalk = state == MomentState.Postponed && moment is NCharacterActivityData;
         if (!rules.AppearDateSet || isPostponedTalk) rules.AppearDateRange = NDateRange.Default;
         rules.AppearDateRecentlyChanged = false;

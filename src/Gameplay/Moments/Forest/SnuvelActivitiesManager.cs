@@ -14,8 +14,8 @@ public sealed class SnuvelActivitiesManager : Component
     private Subscription? _cover;
 
     /// <summary>
-    /// Whether the new moment is waiting, because the moment that the player met last is still at its place. The player first gets some
-    /// time to hear the later lines of that moment.
+    /// Whether the next new moment will replace the moment that the player met last. The player first gets some time to hear the later
+    /// lines of the old moment.
     /// </summary>
     private bool _isLastMomentLeaving;
 
@@ -48,8 +48,8 @@ public sealed class SnuvelActivitiesManager : Component
         if (newMoment == null) return;
         if (last != null && !waiting.Contains(newMoment))
         {
-            // Before the next part of a tale replaces the moment that the player met last, the player can hear the later lines of that
-            // moment.
+            // If the new moment would replace the moment that the player met last, it comes a little later. Until then, the player can hear
+            // the later lines of the old moment.
             _isLastMomentLeaving = UnseenMoments.AreRivals(last, newMoment);
             if (!SnuvelActivityLoader.LoadedActivities.ContainsKey(last) && (_isLastMomentLeaving || UnseenMoments.HasRoom(last)))
                 UnseenMoments.Spawn(last);

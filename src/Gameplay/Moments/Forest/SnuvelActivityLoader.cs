@@ -165,8 +165,8 @@ public static class SnuvelActivityLoader
     }
 
     /// <summary>
-    /// Returns the moment that takes the place of a moment about a missing item when the player has bought the item. Null if the player
-    /// hasn't bought the item.
+    /// Some moments are only for players without a certain item. If the player has bought the item of such a moment, returns the moment
+    /// that shows the item, and null otherwise.
     /// </summary>
     private static NActivityData? FindReplacement(NActivityData waiting)
     {
@@ -210,7 +210,9 @@ public static class SnuvelActivityLoader
             Remove(candidates, FindHidden(candidates));
         }
 
-        /// <summary>Returns the candidates that would hide an earlier candidate, or would be hidden by it. They can come later.</summary>
+        /// <summary>
+        /// Returns the candidates that would cover an earlier candidate on the screen, or would be covered by it. They can come later.
+        /// </summary>
         private static List<Activity> FindHidden(List<Activity> candidates)
         {
             var remaining = new List<Activity>();

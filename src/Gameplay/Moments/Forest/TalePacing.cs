@@ -37,8 +37,8 @@ internal static class TalePacing
     internal const float Pause = 285;
 
     /// <summary>
-    /// Seconds without a dialogue until a new part of a tale replaces the previous part, which is still in the village when the game
-    /// starts.
+    /// Seconds without a dialogue before the next part of a tale replaces the part that the player met last. Used if the old part is still
+    /// in the village when the game starts.
     /// </summary>
     internal const float LastMomentSeconds = 75;
 
@@ -61,8 +61,8 @@ internal static class TalePacing
     internal const int MaxDaysWithoutEvening = 6;
 
     /// <summary>
-    /// Seconds for which a moment with a purchased item keeps its place after the player's first tap on it. Only a moment with another
-    /// purchase can replace it.
+    /// Seconds after the player's first tap on a moment with a purchased item. During this time, only a moment with a later purchase can
+    /// replace it.
     /// </summary>
     internal const float ProtectedSeconds = 1200;
 

@@ -48,8 +48,8 @@ internal static class UnseenMoments
     }
 
     /// <summary>
-    /// Returns the position of the latest part of this moment's tale in the list of shown moments, or −1. The tale whose last part was
-    /// shown longest ago continues first.
+    /// Returns the position of this moment's previous part in the list of shown moments, or −1. Moments are sorted by this position, so
+    /// that the tale that has waited longest continues first.
     /// </summary>
     private static int LastPart(NActivityData moment) =>
         moment.exclusions.excludedActivities.Select(static a => _shown.IndexOf(a)).DefaultIfEmpty(-1).Max();
@@ -131,11 +131,14 @@ internal static class UnseenMoments
             && (!rules.HasOptionalRequiredActivities || rules.optionalRequiredActivities.Exists(standing.ContainsKey));
     }
 
-    /// <summary>Whether a moment can come without removing another one that the player hasn't tapped yet or has just paid for.</summary>
+    /// <summary>
+    /// Whether a moment can come now. It must not remove a moment that the player hasn't met yet, nor one with a purchased item soon after
+    /// the first tap on it.
+    /// </summary>
     internal static bool HasRoom(NActivityData moment) => HasCompanions(moment) && !RivalsOf(moment).Any(static r => IsUnseen(r)
         || (IsPaidFor(r) && _tapped.TryGetValue(r, out var first) && Time.Seconds - first < TalePacing.ProtectedSeconds));
 
-    /// <summary>Returns the moments in the village that can't be shown together with a new one and the moments that come with it.</summary>
+    /// <summary>Returns the moments that would have to leave the village if the given moment and its companions came.</summary>
     private static IEnumerable<NActivityData> RivalsOf(NActivityData moment)
     {
         NActivityData[] coming = [moment, .. moment.exclusions.overwrittenActivities];

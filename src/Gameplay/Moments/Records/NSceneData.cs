@@ -43,7 +43,7 @@ public abstract partial class NSceneData : DataAsset
     /// <summary>Templates of objects that are created each time the scene begins.</summary>
     public List<Template> sceneRootObjects { get; init; } = [];
 
-    /// <summary>Templates of objects that take part in loading the scene.</summary>
+    /// <summary>Templates of objects that can change the list of activities whenever the scene is loaded.</summary>
     public List<Template> sceneObjects { get; init; } = [];
 
     /// <summary>Template of the object that controls the story.</summary>
@@ -52,7 +52,7 @@ public abstract partial class NSceneData : DataAsset
     /// <summary>Name of the scene in the authoring tool. The game itself doesn't use it.</summary>
     public string engineScene { get; init; } = "";
 
-    /// <summary>Template from the authoring tool that manages the activities. The game itself doesn't use it.</summary>
+    /// <summary>Template of the object that manages the activities in the authoring tool. The game itself doesn't use it.</summary>
     public Template? activitiesController { get; init; }
 
     /// <summary>Activities in the order of the data file.</summary>

@@ -87,8 +87,8 @@ public static class NActivitiesAppearDates
     }
 
     /// <summary>
-    /// Delays the saving of dates until the current dialogue is over. Dialogues announce the next part of a tale. If the player quit in the
-    /// middle of a dialogue, the next part would otherwise come although the player doesn't know this one.
+    /// Delays the saving of dates until the current dialogue is over. A dialogue can announce the next part of its tale. If the player
+    /// quits before the end of the dialogue, the announcement must not be saved.
     /// </summary>
     internal static void SaveWhenOver()
     {

@@ -96,7 +96,8 @@ public class NActivityExclusions
 
     /// <summary>
     /// Whether the start date is invalid, because it was set while the clock was ahead. Such a date is further away than the game ever
-    /// postpones an activity. Dates that a dialogue has set are valid, and so is the date of an activity that never comes again.
+    /// postpones an activity. Only two kinds of dates may be so far away: those that a dialogue has set, and the date that means "never
+    /// again".
     /// </summary>
     internal bool WasSetAhead(DateTime start, DateTime now) =>
         start != DateTime.MaxValue && start - now > longestPostponement && !HasStoryDate(now);

@@ -44,7 +44,7 @@ public sealed class IgnoredTapFeedback : Component
         pointingHand?.DrawAttention();
         if (pointingHand == null && disabledControl is { IsQuiet: false, Owner: var button })
         {
-            // If the button is enabled now, the player has only tapped too early, and there is no reason to show.
+            // If the button is enabled by now, the player has only tapped too early, and no explanation is shown.
             if (!disabledControl.IsInteractable
                 && disabledControl.DisabledReason?.Invoke() is { Length: > 0 } why) Explain(disabledControl, why);
             button.ShakeHead(Math.Clamp(1000 / button.Transform.Size.X, 3, 9)); // a small button needs a larger movement to be noticed
@@ -62,8 +62,8 @@ public sealed class IgnoredTapFeedback : Component
         var size = length > LongestLine ? new Vector2(length / 2 + 110, 98) : new Vector2(length + 60, 70);
         var (box, edges) = (button.Transform.Bounds, _screen.Transform.Bounds);
         var (min, max) = (OnScreen(box.Min), OnScreen(box.Max));
-        // The text starts at the outer edge of the button and extends towards the middle of the screen. A close button may be on the other
-        // side.
+        // The text starts at the outer edge of the button and extends towards the middle of the screen. In the other direction, it could
+        // cover the close button of the window.
         var x = (min.X + max.X) / 2;
         x -= MathF.Sign(x) * MathF.Max(0, (size.X - max.X + min.X) / 2);
         var y = max.Y + size.Y < edges.Max.Y ? max.Y + size.Y / 2 : min.Y - size.Y / 2;

@@ -154,6 +154,7 @@ public sealed class PassingHint : Component
         Board.HideUIDialogue();
         yield return Wait.Seconds(0.4f); // a short pause between two hints, so that the player notices the change of the text
         _isSpeaking = false;
-        if (read >= SecondsToGlance) onRead?.Invoke(); // if the player has already followed the hint, it counts as read after a short time
+        // a hint that was interrupted after a short time also counts as read, because the player has probably followed it
+        if (read >= SecondsToGlance) onRead?.Invoke();
     }
 }

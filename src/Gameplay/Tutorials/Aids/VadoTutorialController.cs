@@ -21,7 +21,7 @@ public sealed class VadoTutorialController : Component, ITapped
 
     public bool IsShowingHand => _TutorialHand.Active;
 
-    /// <summary>Creates the object of this component. It is a child of the tree, because the tree handles taps itself.</summary>
+    /// <summary>Creates a child of the tree for this component, because the tree's own object already handles taps.</summary>
     internal static SceneObject Compose(VadoTreeBuilding tree, Animator animator, VadoTreeParticles sparks, TapArea usual)
     {
         var hand = PointingHand.At(RectLayout.Center(90, 90, -10, 10));

@@ -8,7 +8,7 @@ public abstract class FeatureTutorialController(string building, string finished
     private Subscription? _buildings;
     private Subscription? _others;
 
-    /// <summary>Raised when any of these tutorials has ended, so that the next one can start.</summary>
+    /// <summary>Raised when a tutorial about any building has ended, so that the next one can start.</summary>
     private static event Action? AnyFinished;
 
     public event Action? OnStartedTutorialEvent;
@@ -44,7 +44,7 @@ public abstract class FeatureTutorialController(string building, string finished
         _buildings = Listen(town, t => t.OnAddedPlacedBuilding += OnAddedPlacedBuilding,
             t => t.OnAddedPlacedBuilding -= OnAddedPlacedBuilding);
         _others = Listen(() => AnyFinished += Check, () => AnyFinished -= Check);
-        // If another tutorial is running, the first step is queued. So this tutorial begins when one of its steps is triggered.
+        // The tutorial begins when its first step really starts. While another tutorial is running, the step is only queued.
         foreach (var step in steps) Listen(TutorialManager.Blocks[step], b => b.onTrigger += Begin, b => b.onTrigger -= Begin);
         Check();
     }

@@ -57,7 +57,8 @@ public sealed class OpeningScreen : Component
     }
 
     /// <summary>
-    /// Moves the player's figure between the layers of the wood. Its light is replaced, because these layers are not darkened at night.
+    /// Moves the player's figure between the layers of the wood. The figure also gets the light of the wood, which is not darkened at
+    /// night.
     /// </summary>
     internal void BringForward(Figure figure)
     {

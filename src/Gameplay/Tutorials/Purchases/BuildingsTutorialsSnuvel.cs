@@ -136,8 +136,8 @@ public sealed class BuildingsTutorialsSnuvel : Component
     /// <summary>Called when a window has opened or closed. The guide can then often continue.</summary>
     private void Continue()
     {
-        // If the player has returned the building to the store, the other buttons are still disabled. So the guide must continue as soon as
-        // the store opens.
+        // If the player has returned the building to the store, all buttons of the HUD except the store button are still disabled. So the
+        // guide must continue as soon as the store opens.
         if (CurrentTutorial != null || (_hasLockedHud && IsStoreOpen)) CheckTutorials();
     }
 
@@ -294,7 +294,7 @@ public sealed class BuildingsTutorialsSnuvel : Component
     {
         if (building != CurrentTutorial?.idBuilding || _buildingTutorialized is not { HandTutorial: { } hand } house) return;
         var pointer = hand.Get<PointingHand>()!;
-        var isWish = pointer.IsLowPriority; // restored later; until then the hand needs high priority to be visible
+        var isWish = pointer.IsLowPriority; // the hand gets high priority to be visible now, and this value is restored afterwards
         _placing.Add(Listen(pointer, static p => p.IsLowPriority = false, p => p.IsLowPriority = isWish));
         house.EnableHandTutorial(true);
     }

@@ -10,8 +10,8 @@ internal static class AreaNameMigration
     /// <returns>Whether the ids were swapped.</returns>
     internal static bool Apply(MainSceneDataEntity village)
     {
-        // The area around the tree is always open. In an old save that is "Area_01", and "Area_02" is still closed. In all other cases,
-        // nothing has to change.
+        // Only an old save can have an open "Area_01" and a closed "Area_02". In a new save, "Area_02" is the area around the tree, which
+        // is always open.
         if (Area("Area_01") is not { UnlockingState: UnlockingState.UNLOCKED } tree) return false;
         if (Area("Area_02") is not { UnlockingState: not UnlockingState.UNLOCKED } neighbour) return false;
         (tree.Id, neighbour.Id) = (neighbour.Id, tree.Id);

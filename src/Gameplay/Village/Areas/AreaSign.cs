@@ -46,8 +46,8 @@ public sealed class AreaSign : Component, ITapped, ILocalize
     private void OnChanged(GridArea changed)
     {
         var areas = GridController.Instance.GridAreas;
-        // Areas are initialised in the order in which they are sold. So the states of all earlier areas are known when this one is
-        // initialised.
+        // Areas are initialised in the order in which they are sold. So when the area of this sign is initialised, the states of all
+        // earlier areas are known.
         var isNext = Area.IsInitialized && Area == areas.Find(static a => a.MySaveData.UnlockingState == UnlockingState.LOCKED);
         if (!isNext || Owner.Transform.Scale != Vector2.Zero) return;
         Localization.Instance.AddOnLocalizeEvent(this);

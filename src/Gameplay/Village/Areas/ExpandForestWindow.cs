@@ -15,7 +15,8 @@ internal static class ExpandForestWindow
 
     internal static SceneObject Compose()
     {
-        var price = Ui.Text("", RectLayout.Center(0, 60), 40, FontWeight.ExtraBold); // the width follows from the text
+        // width 0, because the row makes the label as wide as its text
+        var price = Ui.Text("", RectLayout.Center(0, 60), 40, FontWeight.ExtraBold);
         var icon = Ui.Image("icon-coin", RectLayout.Center(64, 64));
         var container = Ui.Row(RectLayout.Center(300, 80, 0, -192), 12, icon, price);
         var free = Ui.Text(Ui.Key("GenericFree"), RectLayout.Center(300, 60, 0, -192), 40, FontWeight.ExtraBold);

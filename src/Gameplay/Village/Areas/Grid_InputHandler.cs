@@ -170,8 +170,8 @@ public sealed class Grid_InputHandler : Component, ITapped
         a => a.MySaveData.UnlockingState == UnlockingState.LOCKED && Array.Exists(a.MyAreaGridTiles, t => t.Coord == coord));
 
     /// <summary>
-    /// Whether a building of one cell would fit on the given cell. The player then only needs to know that the current building is too
-    /// large.
+    /// Whether a building of one cell would fit on the given cell. If so, the player is told that the current building is too large for
+    /// this place.
     /// </summary>
     private static bool IsPlot(Vector3Int coord) => PlaceableObjects_Builder.Instance.GetAvailableCoordsForContent(
         new Vector2Int(1, 1), PlaceableContents.Building, GetCoordsAround(coord, 1)) != null;

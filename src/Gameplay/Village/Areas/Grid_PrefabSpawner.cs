@@ -1,7 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>Kind of plant or stone that a <see cref="Grid_PrefabSpawner"/> places on the map.</summary>
-/// <param name="spawnRatio">Share of this kind's points that get an object, from 0 to 1.</param>
+/// <summary>
+/// Kind of plant or stone that a <see cref="Grid_PrefabSpawner"/> places on the map. Each kind has its own random points.
+/// </summary>
+/// <param name="spawnRatio">Share of these points at which an object is placed, from 0 to 1.</param>
 public sealed record Grid_Prefab(string nameTemplate, Template template, float spawnRatio = 0.5f);
 
 /// <summary>Places plants and stones at random points in a part of the map. They are only decoration.</summary>

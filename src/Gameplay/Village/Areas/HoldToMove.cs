@@ -7,7 +7,7 @@ public sealed class HoldToMove : Component
 {
     private const float HoldSeconds = 0.45f;
 
-    private double _lastIdleTime; // last time without a finger that could hold a building, in seconds
+    private double _lastIdleTime; // last time, in seconds, at which the player was not holding a single finger on the village
     private Finger? _handledFinger;
 
     protected override void OnFrame()

@@ -61,7 +61,7 @@ public sealed record AreaPricesDefinition(int Cost, string Currency);
 public sealed record LevelsDataDefinition(
     int Exp, int MinVadoCoins, int MaxVadoCoins, int MinRequestCoins, int MaxRequestCoins, int OrdersCoinCap);
 
-/// <param name="Areas">Number of open areas to which the row applies.</param>
+/// <param name="Areas">Number of open areas for which these values are used.</param>
 public sealed record AreasBalanceDefinition(
     int Areas, float MinTime_BackCrop, float MaxTime_BackCrop, int MaxSpawn_BackCrop, int MinReward_BackCrop, int MaxReward_BackCrop);
 

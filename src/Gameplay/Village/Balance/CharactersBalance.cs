@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <param name="Characters">Smallest number of neighbours to which the row applies.</param>
+/// <param name="Characters">Smallest number of neighbours for which these values are used.</param>
 public sealed record CharactersBalanceDefinition(
     int Characters, float MinVadoCoins, float MaxVadoCoins,
     float MinTaskCoins, float MaxTaskCoins, int TaskAnimLoops, int TasksPerCharacter,
@@ -12,7 +12,9 @@ public sealed class CharactersBalance(CharactersBalanceDefinition[] data) : Inde
 {
     private static readonly CharactersBalanceDefinition _nothing = new(0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0);
 
-    /// <summary>Returns the last row whose number of neighbours is reached. A row of zeros if there is none.</summary>
+    /// <summary>
+    /// Returns the values for a village with this number of neighbours. All values are 0 if the table has none for so few neighbours.
+    /// </summary>
     public CharactersBalanceDefinition GetBalanceByCharactersCount(int charactersCount)
     {
         if (charactersCount >= 0) return Array.FindLast(Data, row => row.Characters <= charactersCount) ?? _nothing;

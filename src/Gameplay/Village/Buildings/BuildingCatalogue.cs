@@ -72,7 +72,8 @@ public static class BuildingCatalogue
         building.BuildingAnimationKeys = row.Text("animation");
         building.Sign = row.Text("sign");
         building.Sounds = row.Text("sounds").Split(' ', StringSplitOptions.RemoveEmptyEntries);
-        // These buildings count for the badge of the store. Rest places would keep the badge lit while the player saves up for a house.
+        // The badge of the store shows that the player can afford one of these buildings. Rest places are left out: they would keep the
+        // badge lit while the player saves up for a house.
         building.CanBePurchased = kind is "Task" or "Special";
         if (building is not SpecialBuildingData special) return building;
         special.SpecialInteractableType = row.EnumValue<SpecialInteractableType>("interaction");

@@ -31,7 +31,9 @@ public class BuildingData : PlaceableObjectData
     public string BuildingAnimationKeys { get; set; } = "";
     public int TimesCanBeBought { get; set; } = 1;
 
-    /// <summary>Whether the badge of the store counts the building.</summary>
+    /// <summary>
+    /// Whether the badge of the store appears when the player can afford the building. The store can also sell buildings without this flag.
+    /// </summary>
     public bool CanBePurchased { get; set; } = true;
 
     /// <summary>Goods that neighbours make here, or null.</summary>

@@ -1,8 +1,8 @@
 namespace Fernhallow;
 
 /// <summary>
-/// Lets coins jump out of a building while a neighbour works there. The coins show the goods that the building makes. Buildings whose
-/// workers leave goods behind don't need this component.
+/// Lets coins jump out of a building while a neighbour works there. Each coin looks like the goods that the building makes. Buildings whose
+/// workers make goods for the resource bar don't need this component.
 /// </summary>
 public class BuildingResourceGenerator : Component
 {

@@ -42,7 +42,7 @@ internal static class BuildingTemplate
         var icon = BuildingBubbles.Bubble("Visitor", data.CharacterToGive?.Icon);
         var coins = BuildingBubbles.Bubble("Coins", Sprites.Get("icon-coin"));
         var (hand, iconHand, coinHand) = (PointingHand.At(_onRoof), PointingHand.At(_besideBubble), PointingHand.At(_besideBubble));
-        // During the main tutorial, each hand is visible whenever its bubble is visible.
+        // Each hand appears together with its bubble. After the main tutorial, BuildingUIController hides the hands.
         (iconHand.Active, coinHand.Active) = (true, true);
         icon.Children.Add(iconHand);
         coins.Children.Add(coinHand);

@@ -30,8 +30,8 @@ public abstract class FreeAdsButton : Component, ILocalize
     }
 
     /// <summary>
-    /// Returns a text that says when new ads become available: an hour such as "6 o'clock", or the number of hours if that is more than a
-    /// day away. A player who plays after midnight would otherwise expect new ads on the same morning.
+    /// Returns a text that says when new ads become available. It names the hour, such as "6 o'clock". If that is more than a day away, it
+    /// names the number of hours instead, because an hour alone would seem to mean today.
     /// </summary>
     private string DescribeRefill()
     {

@@ -81,8 +81,8 @@ public abstract class FreeAdsController<TSaved> : Component where TSaved : class
     }
 
     /// <summary>
-    /// Returns the date at which new ads become available, calculated from the device's date. If that date is already over on the game's
-    /// clock, the game's date is used instead.
+    /// Returns the date at which new ads become available. It is based on the device's date. If the game's clock is ahead and has already
+    /// passed the result, it is based on the game's date.
     /// </summary>
     private DateTime NextRefresh()
     {

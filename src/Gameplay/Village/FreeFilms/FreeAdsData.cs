@@ -17,8 +17,8 @@ public abstract class FreeAdsData : DataAsset
     internal TimeSpan LongestWait => TimeSpan.FromHours(24 + TimeToRefreshAds);
 
     /// <summary>Returns the next date at which new ads become available.</summary>
-    /// <param name="now">Current time. Its hour decides between this evening and the morning.</param>
-    /// <param name="day">Current date.</param>
+    /// <param name="now">Current time. By day, new ads come in the evening, and otherwise on the next morning.</param>
+    /// <param name="day">Date of the current day.</param>
     internal DateTime NextRefresh(DateTime now, DateTime day) =>
         now.Hour >= TimeToRefreshAds && now.Hour < HourPMToRefreh ? day.Date.AddHours(HourPMToRefreh)
             : day.Date.AddDays(1).AddHours(TimeToRefreshAds);
