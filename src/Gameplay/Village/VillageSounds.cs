@@ -48,7 +48,8 @@ public sealed class VillageSounds : Component
     private static void EnterWardrobe() => DayNightController.PlayRoomMusic("Windows", "Music_Tiptoe");
 
     /// <summary>
-    /// Ends the music of the wardrobe. If the player is only opening a purchase and will return to the wardrobe, the music goes on.
+    /// Ends the music of the wardrobe. The music goes on if the wardrobe will open again by itself, for example after the player has closed
+    /// a store.
     /// </summary>
     private static void LeaveWardrobe()
     {

@@ -136,7 +136,7 @@ public sealed partial class VadoTreeBuilding : Component, ITapped
 
     private void OnCompleteTimer(TimerBuilding finished)
     {
-        // During the opening animation the state stays as it is. The end of the animation then checks the countdown.
+        // The opening animation must not be interrupted. When it has ended, the state is set according to the countdown.
         if (State != VadoTreeStates.Opening) SetState(IsActive ? VadoTreeStates.Ready : VadoTreeStates.None);
     }
 }

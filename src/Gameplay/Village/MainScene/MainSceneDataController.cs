@@ -12,8 +12,8 @@ public sealed class MainSceneDataController : GameManagerBase<MainSceneDataContr
     public MainSceneDataEntity savedMainSceneData { get => _village.Value; set => _village.Value = value; }
 
     /// <summary>
-    /// Buildings that the save lacked and that were added when the game started. If there is no room for one of them, the game tries again
-    /// the next time it starts.
+    /// Buildings that were missing in the save and were added when the game started. If there is no room for a building, the game tries to
+    /// add it again at the next start.
     /// </summary>
     internal List<PlaceableObject_SaveData> MissingBuildings { get; } = [];
 
@@ -64,8 +64,8 @@ public sealed class MainSceneDataController : GameManagerBase<MainSceneDataContr
         && MainSceneData.PlacedBuildingsSaveData.Exists(b => b.DataId == finished);
 
     /// <summary>
-    /// Adds a new house for each neighbour without one. Every neighbour has moved in with a house, so a missing house was lost with a
-    /// damaged save, and no copy of the save has it.
+    /// Adds a new house for each neighbour without one. Every neighbour moved in together with a house, so a damaged save must have lost
+    /// it. Earlier saves were searched before and don't contain the house either.
     /// </summary>
     private void RestoreHouses()
     {
@@ -77,7 +77,7 @@ public sealed class MainSceneDataController : GameManagerBase<MainSceneDataContr
             if (house.CharacterToGive is not { } neighbour || !characters.HasUnlockedCharacter(neighbour.ID)
                 || !housed.Add(neighbour)) continue;
             Log.Error($"{neighbour.ID} had no house any more, and gets another {house.ID}.");
-            // The new house has no position of its own yet, so it will be moved to a free place.
+            // The entry has no position yet, so the house will be moved to a free place.
             AddMissing(new PlaceableObject_SaveData { DataId = house.ID });
         }
     }
@@ -102,7 +102,8 @@ public sealed class MainSceneDataController : GameManagerBase<MainSceneDataContr
             if (kind.Key.Length == 0 || kind.First().Data is not { } data) continue;
             if (IsFinishedSite(data)) continue;
             var standing = buildings.FindAll(b => b.DataId == kind.Key);
-            // If only some buildings of one kind are missing, the ones at empty positions are restored first.
+            // An earlier save may contain more buildings of this kind than the current one. A building whose old position is empty now is
+            // probably the missing one, so it is restored first.
             foreach (var building in kind.OrderBy(b => standing.Exists(s => s.Coord == b.Coord)).Take(kind.Count() - standing.Count))
             {
                 Log.Error($"{building.DataId} was lost, and is back from an earlier state of the save.");

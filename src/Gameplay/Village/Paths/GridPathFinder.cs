@@ -16,7 +16,8 @@ public sealed class GridPathFinder(ushort[,] grid, Func<int, int, float>? extraC
     public List<(int X, int Y)> FindPath((int X, int Y) start, (int X, int Y) end)
     {
         if (!IsOpen(start) || !IsOpen(end)) return [];
-        // The search distinguishes from which direction a cell is reached. Otherwise a path with fewer turns could be lost.
+        // Each cell is examined separately for each direction from which a path can enter it. With only one path for each cell, a path that
+        // needs fewer turns later could be dropped too early.
         var open = new PriorityQueue<(int X, int Y, int Step), float>();
         var cost = new Dictionary<(int X, int Y, int Step), float> { [(start.X, start.Y, -1)] = 0 };
         var from = new Dictionary<(int X, int Y, int Step), (int X, int Y, int Step)>();

@@ -1,8 +1,8 @@
 namespace Fernhallow;
 
 /// <summary>
-/// Panel that shows the next workshop to build, and how much of its price the player has saved up. Once the player has had enough coins,
-/// the panel keeps asking to build the workshop, even if the coins were spent on something else.
+/// Panel that shows the next workshop to build, and how much of its price the player has saved up. If the player has saved enough coins but
+/// spent them on something else, the panel still asks for this workshop.
 /// </summary>
 public sealed class ObjectiveSignUI : Component, ILocalize
 {
@@ -27,7 +27,9 @@ public sealed class ObjectiveSignUI : Component, ILocalize
 
     private BuildingData? ShownBuilding => _tutorialBuilding ?? _CurrentBuilding;
 
-    /// <summary>Shows another building while a tutorial leads the player to it. Null shows the next workshop again.</summary>
+    /// <summary>
+    /// Shows the building to which a tutorial leads the player, in place of the next workshop. Null shows the next workshop again.
+    /// </summary>
     public void ShowTutorialBuilding(BuildingData? tutorialBuilding)
     {
         if (_tutorialBuilding == tutorialBuilding) return;

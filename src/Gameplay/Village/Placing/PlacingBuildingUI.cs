@@ -143,9 +143,7 @@ public sealed class PlacingBuildingUI : MenuWindow, IPlacingWindow
             min + new Vector2(_edges.Left, _edges.Bottom) + reach, max - new Vector2(_edges.Right, TopAt(middle.X - reach.X)) - reach);
     }
 
-    /// <summary>
-    /// Returns the height of the strip at the top of the screen that the two buttons keep free, at the given horizontal position.
-    /// </summary>
+    /// <summary>Returns how far the two buttons must stay away from the top of the screen, at the given horizontal position.</summary>
     private float TopAt(float left) => left < Owner.Transform.Bounds.Min.X + _corner.X ? _corner.Y : _edges.Top;
 
     /// <summary>Moves the buttons with the building, as far as the edges of the screen allow.</summary>
@@ -179,7 +177,7 @@ public sealed class PlacingBuildingUI : MenuWindow, IPlacingWindow
 
     private void OnStartHiding()
     {
-        Placing?.Cancel(); // the window may have been closed without one of its buttons
+        Placing?.Cancel(); // cancels the placing if the player closed the window without a tap on one of its two buttons
         _centerPosition = default;
         _currentBuildingObject = null;
     }

@@ -98,7 +98,8 @@ public sealed class SpawnBuildingParticlesManager : Component
         yield return Wait.Seconds(SecondsAfterGrowth);
         cloud?.Pool.Despawn(cloud.Value.Cloud);
         if (CurrentBuilding != building) yield break;
-        // Finish is called for the first part of a building. The second part, or the only one, then resets CurrentBuilding.
+        // The first part that has finished growing calls Finish. The second part resets CurrentBuilding. If there is only one part, it does
+        // both.
         var isOver = _isTest || HasFinishedAnimation || spawnElements.Count == 1;
         if (!_isTest && !HasFinishedAnimation) Finish(building);
         if (isOver) CurrentBuilding = null;

@@ -10,8 +10,8 @@ public sealed class ResourceBarController : Component
     private const float GapSeconds = 1;
 
     /// <summary>
-    /// Seconds after a dialogue or another interruption in which all goods keep their price and stay in the row, so that the player can
-    /// reach them first. The same time passes after the hint that explains why goods lose their price.
+    /// After a dialogue or another interruption, all goods keep their price and stay in the row for this number of seconds, so that the
+    /// player has time to sell them. The same applies after the hint that explains why goods lose their price.
     /// </summary>
     private const float GraceSeconds = 10;
 
@@ -93,12 +93,13 @@ public sealed class ResourceBarController : Component
             foreach (var gap in _gaps) gap.Destroy();
             _gaps.Clear();
         }
-        Require<SwipeToSell>().SellNext(); // must come first, because new cards may take the places of sold cards
+        Require<SwipeToSell>().SellNext(); // sells before new cards are shown, because new cards may take the places of sold ones
         ShowWaiting();
     }
 
     /// <summary>
-    /// Sells all remaining goods for half their price when the player quits. In the running game, the same would happen a little later.
+    /// Sells all remaining goods for half their price when the player quits. If the game went on, they would be sold automatically at this
+    /// price a little later.
     /// </summary>
     protected override void OnQuit()
     {

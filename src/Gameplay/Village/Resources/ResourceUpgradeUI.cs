@@ -3,7 +3,7 @@ namespace Fernhallow;
 /// <summary>Window in which the player upgrades goods.</summary>
 public sealed class ResourceUpgradeUI : MenuWindow
 {
-    /// <summary>Largest number of rows under which there is still room for a picture of the village.</summary>
+    /// <summary>Largest number of rows that leaves enough room for a picture of the village below the rows.</summary>
     private const int MaxRowsWithPicture = 4;
 
     private const float HeightOfRow = 138;

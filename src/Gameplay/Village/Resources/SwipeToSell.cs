@@ -7,7 +7,7 @@ internal sealed class SwipeToSell : Component, IDragged
     private const float SecondsBetweenSales = 0.07f;
 
     /// <summary>
-    /// Seconds for which a swipe may still begin at the former end of the row, after the row has become shorter. The row is centred, so its
+    /// When the row has become shorter, a swipe may still begin at its former end for this number of seconds. The row is centred, so its
     /// ends move whenever goods come or go.
     /// </summary>
     private const float RowMemorySeconds = 15;
@@ -51,7 +51,7 @@ internal sealed class SwipeToSell : Component, IDragged
         // a card can't be sold directly after it has appeared
         if (_queue.Count == 0 || Time.Seconds < _nextSaleAt || !_queue.Peek().CanBeSold) return;
         _nextSaleAt = Time.Seconds + SecondsBetweenSales;
-        _soldSingly--; // OnSold counts every sale as a single one, but this one belongs to a swipe
+        _soldSingly--; // OnSold adds 1 for every sale, but a sale by a swipe must not be counted
         _queue.Dequeue().OnClick();
     }
 
@@ -88,8 +88,8 @@ internal sealed class SwipeToSell : Component, IDragged
     }
 
     /// <summary>
-    /// Sells the cards that the finger has passed. If the finger was pressed beside the row, it can still move the map instead. That
-    /// happens when the finger leaves the direction of the row, or when a second finger is pressed.
+    /// Sells the cards that the finger has passed. A swipe that began beside the row moves the map instead when the finger no longer moves
+    /// along the row, or when a second finger is pressed.
     /// </summary>
     private void Follow(Pointer pointer, Vector2 from)
     {

@@ -18,8 +18,8 @@ internal sealed class TapToSell : Component, IClicked
     private const float NextTapSeconds = 2;
 
     /// <summary>
-    /// Times until which the touch area stays at least as wide as a row of one card, two cards, and so on. In seconds, like
-    /// <see cref="Time.Seconds"/>.
+    /// Times until which the touch area keeps at least a certain width, in seconds like <see cref="Time.Seconds"/>. The first entry is for
+    /// the width of one card, the second for the width of two cards, and so on.
     /// </summary>
     private readonly double[] _validUntil = new double[16];
 

@@ -54,7 +54,9 @@ public sealed class BuildingView : Component
         }
     } = "";
 
-    /// <summary>Lifts the building a little off the ground while the player holds it, or puts it down.</summary>
+    /// <summary>
+    /// Lifts the building a little off the ground when the player picks it up, and lowers it again when the player lets go.
+    /// </summary>
     public void Lift(bool isHeld)
     {
         if (_body == null) return;

@@ -5,7 +5,7 @@ namespace Fernhallow;
 /// </summary>
 public static class DrawnGroups
 {
-    /// <summary>Name of the child that holds all groups with the name of a state.</summary>
+    /// <summary>Name of the child that holds all groups which are named after a state, such as "state-ripe".</summary>
     public const string States = "states";
 
     internal const string StatePrefix = "state-";
@@ -35,7 +35,7 @@ public static class DrawnGroups
     }
 
     /// <summary>
-    /// Creates the object for a group with the name of a state. If the drawing has a joint for the group, the group can turn around that
+    /// Creates the object for a group that is named after a state. If the drawing has a joint for the group, the group can turn around that
     /// joint.
     /// </summary>
     private static SceneObject StateGroup(string name, Sprite group, SpriteRenderer sprite)

@@ -25,7 +25,7 @@ internal static class EveningVillage
         var village = Ui.Container("Village", RectLayout.At(0.5f, 0, 1920, 700), [.. _houses.Select(static h => House(h, _dusk)), tree]);
         return new SceneObject("Evening")
         {
-            // keeps the houses on the hills of the picture in windows of every shape
+            // The picture is never cropped at its lower edge. So the houses stand on its hills in windows of every shape.
             Rect = RectLayout.Fill() with { Pivot = new Vector2(0.5f, 0) },
             Components = { new Image { Sprite = Sprites.Get("opening-evening"), FillsAndCrops = true, TakesTouches = false } },
             // The moon keeps its distance to the corner of the window, whatever the shape of the window is.

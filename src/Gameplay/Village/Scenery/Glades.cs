@@ -13,7 +13,8 @@ public static class Glades
         Array.Exists(_all, g => ((at - g - new Vector2(0, 0.15f)) / new Vector2(1.2f, 0.6f)).LengthSquared() < 1);
 
     /// <summary>
-    /// Whether a character who stands at this position would hide a scene, or would be hidden by the scene or by a kite above it.
+    /// Whether a character at this position would be in the way of a scene. Either the character would hide the scene, or the scene or a
+    /// kite above it would hide the character.
     /// </summary>
     public static bool IsInTheWay(Vector2 feet) => Array.Exists(_all, g =>
         (MathF.Abs(feet.X - g.X) < 0.9f && feet.Y - g.Y is > 0 and < 1.4f)

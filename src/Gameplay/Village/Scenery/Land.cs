@@ -53,7 +53,7 @@ public static class Land
             if (area.DefaultUnlockingState == UnlockingState.UNLOCKED) continue;
             var meadow = new TileLayer { SortingLayer = SceneryLayers.Ground, Order = 30 };
             Lay(meadow, "tile-locked", area.MyAreaGridTiles);
-            // The meadow is a part of the ground, which is drawn once and then cached.
+            // The meadow is added to the ground and not to the closed area, because the ground is drawn only once and then cached.
             land.Children.Add(new SceneObject(area.Id + " meadow") { Components = { meadow } });
             grid.Children.Add(LockedAreaTemplate.Compose(area, meadow, decorations.Hidden()));
         }

@@ -40,7 +40,7 @@ internal static class LockedAreaTemplate
         return Plants.Plant(kinds[hash / 49 % (uint)kinds.Length], at, 0.8f + hash / 343 % 3 * 0.08f);
     }
 
-    /// <summary>Whether a tree on this cell would hide a character in an area that opens earlier.</summary>
+    /// <summary>Whether a tree on this cell would hide a character in an area that opens before the given area.</summary>
     private static bool IsBeforeOpenGround(GridArea area, GridTile tile) => VillageMap.Cells.Areas.TakeWhile(a => a.Id != area.Id)
         .Any(a => Array.Exists(a.Tiles, t => (t.Coord.x - tile.Coord.x, t.Coord.y - tile.Coord.y) is (0 or 1, 0 or 1)));
 

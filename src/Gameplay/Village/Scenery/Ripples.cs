@@ -8,10 +8,10 @@ public sealed class Ripples : TapReaction
     private const float MaxScale = 1.7f;
     private const float SecondsBetweenRings = 0.25f;
 
-    /// <summary>Half the width and height of the middle of the water. A ring that starts there doesn't reach the shore.</summary>
+    /// <summary>Half the width and height of the part of the water in which rings start. They don't reach the shore from there.</summary>
     private static readonly Vector2 _open = new(0.5f, 0.28f);
 
-    /// <summary>Sprite of the water. Objects on the water are drawn above the rings.</summary>
+    /// <summary>Sprite of the water. The rings are drawn directly above it, and below the objects on the water.</summary>
     public required SpriteRenderer Water { get; init; }
 
     protected override void Answer(Vector2 touched)

@@ -34,8 +34,11 @@ public static class VillageMap
     /// <summary>Whether a mushroom or a flower with its foot at this position would cover a plot.</summary>
     public static bool IsOverPlot(Vector2 foot) => Array.Exists(_small, p => _plots.Contains(IsoGrid.CellAt(foot + p)));
 
-    /// <summary>Returns all cells that the camera can show, and the cells around them whose objects may reach into the view.</summary>
-    /// <param name="margin">Width of the additional border, in world units.</param>
+    /// <summary>
+    /// Returns all cells that the camera can show, and a border of cells around them. Objects that stand on the border may still be partly
+    /// visible.
+    /// </summary>
+    /// <param name="margin">Width of the border, in world units.</param>
     public static IEnumerable<Vector3Int> VisibleCells(float margin)
     {
         var reach = new RectF(Bounds.Min - new Vector2(margin), Bounds.Max + new Vector2(margin));

@@ -71,7 +71,8 @@ public sealed class ConstructionBuildingImplementation : CountdownBuilding
     }
 
     /// <summary>
-    /// Starts the dialogue about the finished building. The dialogue is skipped if the player has opened the building's window by then.
+    /// Queues the dialogue about the finished building. The dialogue is skipped if the building's window is already open when the dialogue
+    /// is due.
     /// </summary>
     private static void ExplainFinished(ConstructionBuildingData data, BuildingObject finished)
     {

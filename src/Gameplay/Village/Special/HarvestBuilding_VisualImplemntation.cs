@@ -27,7 +27,7 @@ public sealed class HarvestBuilding_VisualImplemntation : Component
         foreach (var effect in (FeedbackPlayer[])[seed, cropNv1, readyToClaimFeedback, claimedFeedback]) Owner.Children.Add(effect.Owner);
         controller.OnChangeState += Show;
         controller.PlacedByFirstTime += static () => Log.Info("OnPlacedByFirstTime".SetColor("#F710C2"));
-        // This hand is hidden while a tutorial points at something else.
+        // The hand that points at the farm is hidden while a tutorial points at something else.
         controller.BuildingObject.HandTutorial?.Get<PointingHand>()!.IsLowPriority = true;
     }
 

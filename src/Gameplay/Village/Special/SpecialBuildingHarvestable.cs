@@ -32,8 +32,8 @@ public sealed class SpecialBuildingHarvestable : ProducingBuilding
     {
         get
         {
-            // If the carrot farm has neither a state nor a timer, the game ended during the farm's building animation. The farm then waits
-            // for its first tap.
+            // If the carrot farm has neither a state nor a timer, the game ended while the new farm was still growing part by part. The
+            // farm then waits for its first tap.
             if (Id == BuildingIds.CarrotFarm && StateTutorialBuilding == 0 && !SpecialsTimersManager.Instance.ExistsTimer(Id))
                 StateTutorialBuilding = 1;
             return IsUnplanted ? HarvBuildingState.Tutorial : base.StateOnLoad;
@@ -68,7 +68,7 @@ public sealed class SpecialBuildingHarvestable : ProducingBuilding
     public override void SendAnalytic(string eventName, string buildingId) => SesionTracking.SendAndLog(eventName,
         "SessionTracking not initialized", "Send Tutorial Analytic, ".SetColor("#5EC753") + eventName, ("building_id", buildingId));
 
-    // A farm that was never sown has no end date. Its timer would therefore report a harvest at once.
+    // Ignores the timer of a farm that was never sown. Such a farm has no end date, so its timer would report a harvest at once.
     public override void ReadyToClaimReward(TimerSpecialBuilding timerBuilding)
     {
         if (!IsUnplanted) base.ReadyToClaimReward(timerBuilding);
@@ -114,8 +114,8 @@ public sealed class SpecialBuildingHarvestable : ProducingBuilding
     private void SaveEndDate() => specialTimer!.EndTime = NTimeManager.CurrentTime.AddMinutes(GetNextTimer());
 
     /// <summary>
-    /// Starts the countdown after the sowing. If the computer slept during the sowing, the plants have grown on meanwhile, so the earlier
-    /// end date counts.
+    /// Starts the countdown after the sowing. If the computer slept during the sowing, the time of the sleep counts as a part of the
+    /// countdown.
     /// </summary>
     private void StartCountdown(float sowingSeconds)
     {

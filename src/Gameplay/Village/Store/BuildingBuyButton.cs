@@ -165,7 +165,7 @@ public sealed class BuildingBuyButton : Component, IClicked
             : Localization.GetFormat("Store_InHours", building.Timer / 60);
     }
 
-    /// <summary>Returns the fixed cell of a building that is bought in the main tutorial, or null for all others.</summary>
+    /// <summary>Returns the cell on which the main tutorial places the building, or null if the tutorial prescribes no cell.</summary>
     private static Vector3Int? CoordOfTutorial()
     {
         if (!GameStates.Is(GameState.MainTutorial)) return null;

@@ -12,7 +12,8 @@ public sealed class BuildingStoreButton : NoticeButton
     private MainSceneController? mainSceneController;
 
     /// <summary>
-    /// Whether no tutorial is pointing at anything and the first farm is built. Until then, a tutorial leads the player to the farm.
+    /// Whether the player needs no guidance now: no tutorial hand is visible, and the first farm is built. Before that, a tutorial leads
+    /// the player to the farm.
     /// </summary>
     private static bool IsUnguided =>
         PointingHand.Visible == null && MainSceneController.Instance!.GetPlacedBuildingsCountById(BuildingIds.CarrotFarm) > 0;
@@ -84,7 +85,10 @@ public sealed class BuildingStoreButton : NoticeButton
         }
     }
 
-    /// <summary>Returns the cheapest building that counts for the badge. The store sells other buildings as well.</summary>
+    /// <summary>
+    /// Returns the cheapest building that the badge can announce, even if the player can't afford it yet. Buildings without
+    /// <see cref="BuildingData.CanBePurchased"/> are never announced, although the store may sell them.
+    /// </summary>
     private static BuildingData? GetNextBuildingToBuy()
     {
         BuildingData? next = null;

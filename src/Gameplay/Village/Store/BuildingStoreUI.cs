@@ -94,7 +94,9 @@ public sealed class BuildingStoreUI : MenuWindow
         foreach (var tab in Tabs) tab.StoreScroll.Enabled = value;
     }
 
-    /// <summary>Sets up the store without an open tab, so that the first tab opens next. Tutorials call this method again.</summary>
+    /// <summary>
+    /// Sets up the store. No tab is open afterwards, so the store shows its first tab when it opens next. Tutorials call this method again.
+    /// </summary>
     public override void Initialize()
     {
         base.Initialize();

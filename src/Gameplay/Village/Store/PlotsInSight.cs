@@ -10,8 +10,8 @@ internal static class PlotsInSight
     private const float Step = 0.12f;
 
     /// <summary>
-    /// How many more points of the building may be hidden on a plot than on the plot with the fewest hidden points. It is above 0, because
-    /// roofs may overlap a little.
+    /// A plot is still good enough if the number of hidden points of the building is higher than on the best plot by at most this value.
+    /// Roofs may overlap a little.
     /// </summary>
     private const int RoofOverlapTolerance = 4;
 
@@ -45,9 +45,9 @@ internal static class PlotsInSight
     }
 
     /// <summary>
-    /// Leaves out plots that larger buildings will need. Some buildings that the player hasn't bought yet need two adjacent plots. If there
-    /// aren't enough plots for all of them, no plots are kept free for the most expensive building, because the player buys it last and has
-    /// more land by then.
+    /// Returns the free plots on which the building takes the least space from larger buildings. The player will later buy buildings that
+    /// need two adjacent plots. Cheap ones are more important here, because the player buys the expensive ones last and has more land by
+    /// then.
     /// </summary>
     private static Vector3Int[] SparePairs(Vector3Int[] free, BuildingData building)
     {

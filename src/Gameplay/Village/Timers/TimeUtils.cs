@@ -7,7 +7,10 @@ public static class TimeUtils
 {
     public static bool TimeHasPassed(DateTime targetTime) => targetTime <= NTimeManager.CurrentTime;
 
-    /// <summary>Limits the end of a countdown to its full length from now. A later end was set before the clock was put back.</summary>
+    /// <summary>
+    /// Returns the end of a countdown, but at most its full length from now. A later end can only come from a system clock that was ahead
+    /// and has been put back.
+    /// </summary>
     public static DateTime Within(DateTime end, double seconds)
     {
         var latest = NTimeManager.CurrentTime.AddSeconds(seconds);

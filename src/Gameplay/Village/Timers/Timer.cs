@@ -36,8 +36,8 @@ public sealed class Timer(float interval, uint loopsCount, Action? callback)
     public float CurrentCycleRemainingTime => Math.Max(Interval - CurrentCycleElapsedTime, 0);
 
     /// <summary>
-    /// Whether the timer can be removed. An expired timer may still have to catch up on calls after a long frame, so the number of calls
-    /// decides.
+    /// Whether the timer can be removed. The number of calls decides, and not the elapsed time: after a long frame, the timer may still
+    /// have to make several calls.
     /// </summary>
     public bool ShouldClear => Delegate == null || Interval <= 0 || LoopsCount != INFINITE && CurrentLoopsCount >= LoopsCount;
 

@@ -107,8 +107,8 @@ public sealed class CharacterAnimatorController : Component
     public void PlayGreetingAnimationOnce(bool playEmotion) => PlayAnimation(_GreetingAnimationOnce, playEmotion);
 
     /// <summary>
-    /// Plays the greeting, then continues the previous clip. A neighbour that walks or rests only shakes briefly, and so does a copy
-    /// without a <see cref="CharacterRequest"/>.
+    /// Plays the greeting, then continues the previous clip. A neighbour that walks or rests doesn't greet, but shakes briefly. Copies of
+    /// neighbours, which have no <see cref="CharacterRequest"/>, do the same.
     /// </summary>
     public void GreetInPassing()
     {

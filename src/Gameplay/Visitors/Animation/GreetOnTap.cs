@@ -5,7 +5,9 @@ public sealed class GreetOnTap : TapReaction
 {
     public required CharacterAnimatorController Neighbour { get; init; }
 
-    /// <summary>Greets. If another neighbour behind this one has a wish and was tapped, too, that neighbour gets the tap instead.</summary>
+    /// <summary>
+    /// Makes the neighbour greet. If the tap has also hit another neighbour that has a wish, the tap counts for that wish instead.
+    /// </summary>
     protected override void Answer(Vector2 touched)
     {
         var behind = CharactersManager.Instance?.CharactersInScene.Find(

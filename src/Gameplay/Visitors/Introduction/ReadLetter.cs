@@ -10,7 +10,10 @@ public sealed class ReadLetter : Command
     /// <summary>Suffix of a second block for each letter. This block is used if the writer already lives in the village.</summary>
     private const string Late = "Late";
 
-    /// <summary>The keys of the writers as speakers, in the order in which they move in. Their blocks have the same names.</summary>
+    /// <summary>
+    /// Speaker keys of the neighbours who write letters, in the order in which they move in. Each letter is in a dialogue block that has
+    /// the writer's key as its name.
+    /// </summary>
     [Holds("speaker")]
     public List<string> Letters { get; set; } = [];
 

@@ -81,8 +81,8 @@ public sealed partial class CharacterRequest
     }
 
     /// <summary>
-    /// Returns the building where the neighbour works or rests. The save contains only the kind of building, so after a restart any
-    /// building of that kind is taken that no other neighbour uses. Null if there is none.
+    /// Returns the building where the neighbour works or rests, or null. The save contains only the kind of the building. So after a
+    /// restart, this method looks for any building of that kind that no other neighbour uses.
     /// </summary>
     internal ActivityBuilding? TakeBuilding()
     {

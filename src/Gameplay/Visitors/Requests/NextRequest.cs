@@ -107,8 +107,9 @@ internal static class NextRequest
         neighbour.State is >= CharacterState.AskingRequest and < CharacterState.Photo;
 
     /// <summary>
-    /// Makes sure that at least one of these neighbours is available for work. If necessary, one of them gives up its small wish, unless
-    /// the player is fulfilling it. Otherwise a small wish that waits for days would delay the buildings that unlock features.
+    /// Makes one of these neighbours give up its small wish if none of them is available for work. A wish that the player is fulfilling is
+    /// never given up. Without this method, a small wish that the player ignores for days would also delay the buildings that unlock
+    /// features.
     /// </summary>
     /// <returns>False if the player is fulfilling the only small wish that could be given up.</returns>
     private static bool FreeOne(List<CharacterRequest> neighbours)

@@ -22,8 +22,8 @@ internal static class StandingPlaces
     private const float UnlimitedDistance = 100;
 
     /// <summary>
-    /// Additional distance, in cells, for a new neighbour in front of its own house. It is short because the neighbour soon leaves, and
-    /// because the player must see which house it belongs to.
+    /// Replaces <see cref="DetourCells"/> for a new neighbour in front of its own house. The value is small because the neighbour soon
+    /// leaves, and because the player must see which house it belongs to.
     /// </summary>
     private const float StepsFromHome = 1.5f;
 

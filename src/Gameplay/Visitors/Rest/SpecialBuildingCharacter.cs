@@ -24,8 +24,8 @@ public sealed class SpecialBuildingCharacter : Component
         };
     }
 
-    // The figure is not a child of the building. A building sorts all its sprites again whenever it is placed, which would mix up the parts
-    // of the face.
+    // The figure is not a child of the building. Otherwise the building would sort the figure's sprites together with its own, and mix up
+    // the parts of the face.
     protected override void OnCreated() => Scenes.Add(Figure.Owner.Hidden());
 
     protected override void OnEnabled()

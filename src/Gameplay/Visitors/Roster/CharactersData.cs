@@ -100,7 +100,10 @@ public sealed class CharactersDatabase(IReadOnlyList<CharactersData> characters)
 
     public CharactersData GetCharacterByID(string id) => Characters.FirstOrDefault(c => c.ID == id) ?? DefaultCharacter;
 
-    /// <summary>Dialogue variables with the names of all neighbours. They are valid until the player renames a neighbour.</summary>
+    /// <summary>
+    /// Returns the dialogue variables for the names of all neighbours. They contain the original names, until the player renames a
+    /// neighbour.
+    /// </summary>
     internal static IEnumerable<VariableBase> Names() => TableFile.Read("characters").Select(static r =>
         VariableTable.Define(SpeakerNames.Collection, CharactersData.SpeakerKeyOf(r.Text("id")), $"{{%{r.Text("nameKey")}}}"));
 

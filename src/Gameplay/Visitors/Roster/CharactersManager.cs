@@ -129,8 +129,8 @@ public sealed partial class CharactersManager : ManagerBase, ILocalize
     }
 
     /// <summary>Assigns a first building to a new neighbour.</summary>
-    /// <param name="home">House that was built for the neighbour. Null assigns any free workshop. A rest station stays available for all
-    /// neighbours.</param>
+    /// <param name="home">Building with which the neighbour has moved in. Null selects a random free workshop. A workshop is reserved for
+    /// the neighbour, but a rest station stays available for all neighbours.</param>
     public void AssignBuildingToCharacter(ForestCharacter character, ActivityBuilding? home = null)
     {
         if (RequestsManager.Instance is not { } buildings) return;
@@ -177,8 +177,8 @@ public sealed partial class CharactersManager : ManagerBase, ILocalize
     public void OnNameChange(ForestCharacter record)
     {
         var data = GetCharacterDataByID(record.ID);
-        // The neighbour's original name is stored as an empty text, so that it follows the language. An original name in another language
-        // counts as the player's choice.
+        // If the neighbour has its original name in the current language, an empty text is stored, and the name changes with the language.
+        // Any other name counts as the player's choice, even the original name in another language.
         if (data.ID == record.ID) SpeakerNames.Set(data.SpeakerKey, record.Name == data.DefaultName ? "" : record.Name);
         OnForestCharacterUpdate(record);
     }
@@ -307,7 +307,8 @@ public sealed partial class CharactersManager : ManagerBase, ILocalize
             return true;
         }
 
-        // A newer version of the game adds its own neighbours to both lists. An unknown id that is in only one list is damaged.
+        // A newer version of the game adds its own neighbours to both lists: to the neighbours in the village and to the invited ones. If
+        // only one list contains an unknown id, the id is damaged.
         bool IsNeighbour(ForestCharacter record, List<ForestCharacter> other) =>
             Database.Characters.Any(a => a.ID == record.ID) || (record.ID.Length > 0 && other.Exists(c => c.ID == record.ID));
     }

@@ -78,7 +78,7 @@ public sealed class ForestCharacter
     }
 }
 
-/// <summary>Saved records of all neighbours that live in the village, and of all that were ever invited.</summary>
+/// <summary>Two lists of saved records: the neighbours that live in the village, and all neighbours that were ever invited.</summary>
 public sealed class CharactersSavedData
 {
     public int currentCapacity;

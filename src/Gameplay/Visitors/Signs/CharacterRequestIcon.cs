@@ -133,7 +133,7 @@ public class CharacterRequestIcon : Component
         Listen(() => StoryMode.OnTalk += UpdateVisibility, () => StoryMode.OnTalk -= UpdateVisibility);
     }
 
-    /// <summary>Hides the icons during dialogues, and while a copy replaces the neighbour.</summary>
+    /// <summary>Hides the icons during dialogues, and while a copy of the neighbour is shown elsewhere, for example in a moment.</summary>
     internal void UpdateVisibility() =>
         Icons?.Root.Get<Canvas>()!.Enabled = !StoryMode.HidesIcons && Neighbour.AnimatorController is not { IsReplacedByDouble: true };
 

@@ -57,7 +57,7 @@ public sealed class RequestBuildEssentialBuilding : SnuvelRequest
     {
         Log.Info("RequestBuildEssentialBuilding, InitRequest");
         var wishes = EssentialTasksController.Instance;
-        // The building is read from the neighbour's record, because the controller may already have chosen the next one.
+        // The neighbour's record says which building it asks for. The controller may already have chosen the next building.
         EssentialTaskData = wishes.FindTask((EssentialTaskType)CharacterRequest.State);
         if (EssentialTaskData == null || wishes.GetEssentialTaskSaveData(EssentialTaskData).IsCompleted)
         {
@@ -87,7 +87,8 @@ public sealed class RequestBuildEssentialBuilding : SnuvelRequest
 
     private void OnLoaded(SceneObject? made)
     {
-        using var ends = _loading; // the lock for loading ends here, because the running dialogue now sets the game state itself
+        // ends the lock that was set while the dialogue was loading; the running dialogue sets the game state itself
+        using var ends = _loading;
         _loading = null;
         if (made?.Get<ZeltFlowchart>() is not { } story) return;
         if (CharacterRequest.request != this)

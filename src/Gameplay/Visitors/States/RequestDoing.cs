@@ -22,8 +22,8 @@ public sealed class RequestDoing : SnuvelRequest
         CharacterRequest.SetTaskEndDate();
         Record.RemainingRequestsToDo--;
         CharacterRequest.State = CharacterState.DoingRequest;
-        // This routine must not be part of the neighbour's activity. If the work ended while the game was closed, the next request starts
-        // almost at once, and stops that activity.
+        // This routine runs separately from the neighbour's activity, because it must not be stopped with it. If the work ended while the
+        // game was closed, the next request starts almost at once and stops the current activity.
         if (!TutorialManager.Finished(TutorialKeys.NewCharacterRequest)) CharacterRequest.Run(FinishTutorialStep());
         CharacterRequest.TakePlace(building, building.StartRequest(CharacterRequest));
     }

@@ -22,7 +22,9 @@ public sealed class EssentialTaskSaveData
     public bool CanBeTriggered() => !_isTriggered && !_isCompleted;
 }
 
-/// <summary>Saved progress of all tasks of this kind that were checked at least once.</summary>
+/// <summary>
+/// Saved progress of all tasks to build a building that unlocks a feature. A task is added when its progress is read for the first time.
+/// </summary>
 public sealed class EssentialTasksSaveData
 {
     public List<EssentialTaskSaveData> SavedEssentialTasks = [];

@@ -82,7 +82,8 @@ public sealed class CharCustomatizationUI : MenuWindow
         OnStartHideAnimation += LooksStore.Hide;
         OnFinishHideAnimation += HandleOnCompleteHideWindow;
         LooksStore.OnStartShowAnimation += MainLayoutCharCustomizeTab.SelectAvatar;
-        // The tabs are hidden behind the open store, because the ears of their figures would be visible above it.
+        // The tabs are disabled while the style store covers them. Otherwise the ears of the figures on the tabs would stick out above the
+        // store.
         var targets = MainLayoutCharCustomizeTab._CharacterButtonsContainer;
         LooksStore.OnFinishShowAnimation += () => targets.Active = false;
         LooksStore.OnStartHideAnimation += () => targets.Active = true;

@@ -130,7 +130,8 @@ internal static class WardrobeWindow
         strip.Children.Add(tab);
         var panel = Ui.Container(name, RectLayout.Fill(), content).Hidden();
         var at = 8 + place * TabStep;
-        // The panel stays disabled while its content changes, so that only the selected tab fills itself.
+        // The panel comes first in both lists, so that it is disabled before its content. When another tab is selected, the content becomes
+        // active for a moment, and must not be filled then.
         return new CharCharacteristicsTab.Tab
         {
             name = name,

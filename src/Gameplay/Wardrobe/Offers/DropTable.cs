@@ -1,8 +1,8 @@
 namespace Fernhallow;
 
 /// <summary>
-/// Selects random entries according to their weights. Entries with <see cref="DropState.Always"/> are selected first. Of all other entries,
-/// those without weight are never selected.
+/// Selects random entries according to their weights. Entries with <see cref="DropState.Always"/> are selected first, whatever their weight
+/// is. All other entries need a weight above 0.
 /// </summary>
 /// <param name="count">Number of entries to select, if there are enough.</param>
 public sealed class DropTable(int count)

@@ -13,8 +13,8 @@ public abstract class OfferTiming
     public IReadOnlyList<TimerData> TutorialTimers { get; init; } = [];
 
     /// <summary>
-    /// For a store, the times of day at which the offers are renewed. For a box, the cooldowns that follow when
-    /// <see cref="TutorialTimers"/> is used up. They begin with the first entry again after a long pause, and the last entry is repeated.
+    /// For a store, the times of day at which the offers are renewed. For a box, the cooldowns after <see cref="TutorialTimers"/> is used
+    /// up, one for each opening. The last cooldown is repeated. After a long pause, the box begins with the first one again.
     /// </summary>
     public IReadOnlyList<TimerData> DailyTimers { get; init; } = [];
 

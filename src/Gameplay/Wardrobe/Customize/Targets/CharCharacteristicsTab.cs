@@ -16,8 +16,8 @@ public sealed class CharCharacteristicsTab : Component
     }
 
     /// <summary>Object that a tab shows or hides.</summary>
-    /// <param name="animateOnActivate">Whether the object grows to its full size when the selected tab shows it. Such an object is also
-    /// visible while the tab is not selected.</param>
+    /// <param name="animateOnActivate">Whether the object grows to its full size when the player selects the tab. In
+    /// <see cref="Tab.objectsToActivate"/>, such an object also becomes active when the player selects another tab.</param>
     public sealed record ActivatableObject(SceneObject gameObject, bool animateOnActivate);
 
     /// <summary>
@@ -84,8 +84,8 @@ public sealed class CharCharacteristicsTab : Component
         }
 
         /// <summary>
-        /// Shows the objects that belong to the current state. An object in both lists is disabled and enabled again, so that it updates
-        /// its content.
+        /// Shows and hides the objects of the tab according to <see cref="State"/>. When the tab is selected, an object in both lists is
+        /// disabled and enabled again, so that it updates its content.
         /// </summary>
         public void UpdateState()
         {
