@@ -26,7 +26,7 @@ public sealed partial class CameraDrag
 
     public bool ResettingFocus { get; private set; }
 
-    /// <summary>Whether a story currently decides what the camera shows.</summary>
+    /// <summary>Whether the camera was moved to an activity with the parameter "modifyProcessing", and wasn't reset since then.</summary>
     public bool ProcessingFocus
     {
         get;

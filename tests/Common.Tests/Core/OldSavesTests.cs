@@ -14,7 +14,7 @@ public sealed class OldSavesTests : IDisposable
         Preferences.Set("HasShownGDPR", 1);
     }
 
-    /// <summary>Names of the save files. There is one of each version after which the format of a saved record changed.</summary>
+    /// <summary>Names of the save files. Each file comes from the last version before a change in the format of a saved record.</summary>
     public static TheoryData<string> SaveFiles => [.. Directory.GetFiles(Folder).Select(static f => Path.GetFileName(f))];
 
     private static string Folder => Path.Combine(AppContext.BaseDirectory, "Core", "Saves");
@@ -113,7 +113,10 @@ public sealed class OldSavesTests : IDisposable
         Assert.Equal(4, MainScene.PlacedBuildings.Count);
     }
 
-    /// <summary>The first start of the game clears the save. A village that is copied into the save folder later must still open.</summary>
+    /// <summary>
+    /// The player starts the game on a new computer, and then copies an old village into the save folder. The village must open, although
+    /// the first start has written newer saves there.
+    /// </summary>
     [Fact]
     public void An_old_save_opens_even_if_newer_saves_are_in_its_folder()
     {

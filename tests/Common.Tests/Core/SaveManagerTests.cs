@@ -81,13 +81,13 @@ public sealed class SaveManagerTests : IDisposable
     {
         SaveManager.SetPersistentVariable("Currency", "Coins", 7);
         SaveManager.SerializeIfDirty();
-        _game.Restart(); // makes the state with 7 coins an earlier state, from which the game could restore the coins
+        _game.Restart(); // from now on, the game could go back to the state with 7 coins, which would be wrong
         SaveManager.SetPersistentVariable("Currency", "Coins", 12.5f);
         _game.Expect("can't be read as a whole");
         Assert.Equal(12, SaveManager.GetPersistentVariable("Currency", "Coins", 0));
         SaveManager.SetPersistentVariable("Currency", "Coins", 2e7f);
         Assert.Equal(20_000_000, SaveManager.GetPersistentVariable("Currency", "Coins", 0));
-        SaveManager.SetPersistentVariable("Currency", "Gems", 12.7f); // written last, because this value is read only after the restart
+        SaveManager.SetPersistentVariable("Currency", "Gems", 12.7f); // unlike the coins, this value is not read before the restart
         SaveManager.SerializeIfDirty();
         _game.Restart();
         Assert.Equal(20_000_000, SaveManager.GetPersistentVariable("Currency", "Coins", 0));
@@ -221,7 +221,7 @@ public sealed class SaveManagerTests : IDisposable
         Assert.True(SaveManager.RestoreBackup(backup));
         Assert.True(restored);
         Assert.Equal(50, SaveManager.GetPersistentVariable("Currency", "Coins", 0));
-        // an object of the replaced game may still write a value before it is destroyed, which must not change the backup
+        // After the restore, an object of the old game may still write a value before it is destroyed. This must not change the backup.
         SaveManager.SetPersistentVariable("Currency", "Coins", 60);
         SaveManager.Serialize();
         Assert.Equal(backup, Preferences.GetText("CollectionN"));

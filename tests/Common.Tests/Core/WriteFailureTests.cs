@@ -52,7 +52,7 @@ public sealed class WriteFailureTests : IDisposable
         Assert.Equal(Localization.Get(what == ReadOnly && !OperatingSystem.IsWindows() ? "Unsaved_Folder" : "Unsaved_Text"),
             Notice.GetBelow<Label>().Single().Text);
         Assert.Equal(Localization.Get("Quit_Unsaved"), ReadQuitQuestion());
-        Assert.True(App.AskBeforeClosing!()); // the close button of the window opens the same question
+        Assert.True(App.AskBeforeClosing!()); // the close button of the desktop window also asks this question
         _game.Run(0.5f);
         Assert.Equal(Localization.Get("Quit_Unsaved"), QuestionIn(Zelt.PopUp!));
         _game.Press(Key.Escape);

@@ -9,7 +9,7 @@ public sealed class SnapshotTests : IDisposable
     public SnapshotTests()
     {
         GameSetup.Register();
-        // The scene holds only the testers' tools, because the game restarts whenever a snapshot is restored.
+        // Each time a snapshot is restored, the game restarts. This is fast, because the scene holds only the testers' tools.
         Scenes.Register("Tools", static () =>
         {
             var tools = new CheatsManager();
@@ -93,7 +93,7 @@ public sealed class SnapshotTests : IDisposable
     [Fact]
     public void A_snapshot_keeps_negative_values_and_can_be_restored_despite_invalid_values()
     {
-        _game.Expect("The save is damaged"); // the text in the numeric variable is lost, and nothing else
+        _game.Expect("The save is damaged"); // the variable "Days" is a number, so it loses the text "many"
         foreach (var (name, value) in new[] { ("Currency:Coins", "-5"), ("User:Days", "many") })
         {
             var variable = SaveManager.GetPersistentVariableBase(name.Split(':')[0], name.Split(':')[1])!;

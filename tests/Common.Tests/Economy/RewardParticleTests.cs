@@ -49,7 +49,7 @@ public sealed class RewardParticleTests : IDisposable
     }
 
     [Fact]
-    public void A_new_target_for_flying_coins_never_replaces_an_existing_target_with_its_id()
+    public void Only_the_first_of_two_coin_targets_with_the_same_id_is_used()
     {
         _game.Expect("already");
         var first = _game.Spawn(new SceneObject("first") { Components = { new ParticleUISpot { Id = "InGameCoins" } } });

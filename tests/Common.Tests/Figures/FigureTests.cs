@@ -79,7 +79,7 @@ public class FigureTests
 
         figure.Play("Nap1");
         game.Run(1);
-        (figure.Owner.Active, figure.Owner.Active) = (false, true); // this happens when a neighbour leaves a house
+        (figure.Owner.Active, figure.Owner.Active) = (false, true); // a neighbour that leaves a house is also hidden and shown again
         var props = figure.Owner.GetBelow<SpriteRenderer>(includeInactive: true)
             .Where(static s => s.Owner.Name is "Tool" or "Before" or "Behind");
         Assert.All(props, static p =>

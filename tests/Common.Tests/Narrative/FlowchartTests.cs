@@ -91,7 +91,7 @@ public sealed class FlowchartTests : IDisposable
     }
 
     [Fact]
-    public void A_flowchart_that_destroys_itself_only_runs_instant_commands_after_that()
+    public void A_flowchart_that_destroys_itself_stops_at_the_next_command_that_takes_time()
     {
         var flowchart = Read($$"""
             "Init": [{{Send("End")}}, {{Send("after")}}, { "do": "ZeltSay", "text": "too late" }, {{Send("never")}}]

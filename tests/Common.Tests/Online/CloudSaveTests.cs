@@ -115,7 +115,7 @@ public sealed class CloudSaveTests : TwoDevices
     public void A_deleted_village_does_not_return_after_a_restart()
     {
         PlayAs("Oak");
-        SwitchTo("mill"); // the restart creates a second state of the save, from which the deleted village could return
+        SwitchTo("mill"); // the save now has an earlier state with the village, from which the village must not return after its deletion
         Assert.Equal("Oak", Village);
         CloudManager.Instance.CloudData.ResetData();
         Assert.Equal("", Village);

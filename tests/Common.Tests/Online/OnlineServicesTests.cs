@@ -8,7 +8,8 @@ namespace Fernhallow.Tests;
 public sealed class OnlineServicesTests : IDisposable
 {
     /// <summary>
-    /// Seconds of game time in a frame. The game posts its events every ten seconds, so game time runs thirty times as fast as real time.
+    /// Seconds of game time in a frame. With this value, game time runs about thirty times as fast as real time. The game sends its events
+    /// only every ten seconds, and the tests would have to wait too long otherwise.
     /// </summary>
     private const float Frame = 0.33f;
     private const float TwoPosts = 0.6f;
@@ -101,7 +102,7 @@ public sealed class OnlineServicesTests : IDisposable
         Preferences.Set("PlayerAge", age);
         Start();
         StandInServer.AwaitAtMost(_game, sent > 0 ? 10 : TwoPosts, () => CountTutorialEvents() > 0, Frame);
-        Start(); // starts once more, because the event must not be sent twice
+        Start(); // starts once more, to check that the event isn't sent again
         StandInServer.AwaitAtMost(_game, TwoPosts, () => CountTutorialEvents() > 1, Frame);
         Assert.Equal(sent, CountTutorialEvents());
 
@@ -231,7 +232,8 @@ public sealed class OnlineServicesTests : IDisposable
         foreach (var invalid in (string[])["", "null", "[1]", "{\"Firebase\":{\"TestGroup\":5}}", "{}", "{\"Firebase\":null}"])
             DeviceSettings.HandleValueChanged(invalid);
         Assert.Equal("b", Preferences.GetText("TestGroup"));
-        foreach (var next in (string[])["null", "\"c\""]) // the game still listens after an invalid value
+        // an invalid value (null) doesn't end the subscription, so the next value still arrives
+        foreach (var next in (string[])["null", "\"c\""])
         {
             lock (_requests) _requests.Clear();
             _answer = $"{{\"Firebase\":{{\"TestGroup\":{next}}}}}";
@@ -258,7 +260,8 @@ public sealed class OnlineServicesTests : IDisposable
             .Select(static m => m.From));
         Assert.False(new Messaging("").Read($"[{first}]")[0].IsSigned);
 
-        // The game reads the public key from its key file. A signed message can change the save of a tester.
+        // A signed message can change the save of a tester. The game checks the signature with the public key in its key file, so the test
+        // replaces that key.
         const string gift = """{"Variables":[{"idVariable":"COINS","value":"5","operation":2}],"Methods":[]}""";
         var coins = SaveManager.GetPersistentVariableBase("Currency", "Coins")!;
         var cheats =

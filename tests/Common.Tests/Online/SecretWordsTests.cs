@@ -45,7 +45,7 @@ public sealed class SecretWordsTests : VillageGame
         Localization.Instance.SelectLanguage("en");
         SendWord("sesame");
         Assert.Equal((150, Wrong), (Money.Coins, _box.inputText));
-        TextEntry.Type(" Tuesday! "); // replaces the answer, because the text field has the focus
+        TextEntry.Type(" Tuesday! "); // replaces the game's answer in the text field, because the field has the focus
         TextEntry.Edit(Key.Enter);
         StandInServer.Await(Game, static () => Money.Coins == 270);
         Assert.Equal(270, Money.Coins);
@@ -82,7 +82,7 @@ public sealed class SecretWordsTests : VillageGame
         ClickDoor();
         Game.Run(1);
         Assert.Equal((150, Localization.Get("Codes_Acorn")), (Money.Coins, _box.inputText));
-        TextEntry.Type("sesame"); // replaces the answer, because the text field still has the focus
+        TextEntry.Type("sesame"); // replaces the game's answer in the text field, because the field still has the focus
         Assert.Equal("sesame", _box.inputText);
 
         ClickDoor();
@@ -250,8 +250,8 @@ public sealed class SecretWordsTests : VillageGame
         _box.SendReward();
         Game.Run(2.2f); // no other word can be sent during this time
         Assert.Equal(("Asked", false), (_box.Door.CurrentState, _box.isCheatBeingProcessed));
-        // The late request times out after 20 seconds of play. Without this longer wait for other threads, that could happen on a busy
-        // computer before the quick request is answered.
+        // The late request times out after 20 seconds of play. On a busy computer, this time could pass before the quick request is
+        // answered. So each frame now waits longer for other threads.
         Game.BackgroundWorkTimeout = TimeSpan.FromSeconds(30);
         SendWord("quick");
         late.SetResult();

@@ -14,7 +14,7 @@ public abstract class TwoDevices : IDisposable
 
     private protected TwoDevices()
     {
-        Game.BackgroundWorkTimeout = TimeSpan.Zero; // the tests delay answers on purpose
+        Game.BackgroundWorkTimeout = TimeSpan.Zero; // the tests delay answers on purpose, so the frames must not wait for them
         _cloud = new CloudService(Path.Combine(_root, "service"));
         GameSetup.Register();
         Scenes.Register(Scene, Services, OnlineSetup.Cloud, CloudDifferenceManager.Compose, AccountWindow.Compose);

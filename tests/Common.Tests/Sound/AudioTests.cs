@@ -220,7 +220,7 @@ public sealed class AudioTests : IDisposable
     }
 
     [Fact]
-    public void A_new_sound_moves_a_free_source_back_to_the_audio_manager()
+    public void A_source_that_was_moved_to_an_object_returns_for_its_next_sound()
     {
         var plop = AudioDatabase.GetAudioByAudioName("Plop")!.AudioClip;
         var sources = _audio._aManager!;

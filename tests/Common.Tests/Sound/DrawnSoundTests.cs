@@ -9,7 +9,8 @@ public sealed class DrawnSoundTests
         GameSetup.Register();
         // exactly one sound, which belongs to the film
         Assert.All(CinemaScenery.Films, film => Assert.Matches(@"^Film\w+$", Listen(game, CinemaScenery.Compose(film))));
-        game.Run(60, frame: 0.25f); // without this pause, the door would have wooden sounds, because many other sounds were played before
+        // after many melodic sounds, the game plays knocks on wood instead for a minute, and this pause ends that
+        game.Run(60, frame: 0.25f);
         var doors = ((string[])["Closed", "Asked", "Right", "Wrong"])
             .Select(static state => OakDoor.Compose(RectLayout.Center(400, 433)).With(new PlayClipOnEnable(state)));
         Assert.Equal(["", "Knock", "DoorOpens", "DoorShuts"], doors.Select(door => Listen(game, door)));

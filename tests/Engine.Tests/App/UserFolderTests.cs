@@ -15,8 +15,8 @@ public sealed class UserFolderTests : IDisposable
 
     public UserFolderTests()
     {
-        // The runtime creates its pipes in the temporary folder of the first pipe. That pipe is created here, while TMPDIR still means a
-        // permanent folder. Later, TMPDIR means a folder that the test deletes.
+        // The runtime creates all its pipes in the temporary folder of the first pipe. So the first pipe is created here, before TMPDIR is
+        // set to a folder that the test deletes.
         using (ProcessLock.Claim(_root)) { }
         Environment.SetEnvironmentVariable("HOME", PathOf("home"));
         Environment.SetEnvironmentVariable("XDG_DATA_HOME", null);

@@ -121,7 +121,7 @@ public sealed partial class InstallCheckTests : IDisposable
         Preferences.Set("coins", 7);
         Loop.SetFocus(false);
         Loop.SetFocus(true);
-        Preferences.Open(village); // closes the open preferences, and loads the values that they have saved
+        Preferences.Open(village); // reads the preferences from the disk again, to check that the coins were saved
         Assert.Equal((7, false), (Preferences.GetInt("coins"), InstallCheck.IsFinished));
     }
 

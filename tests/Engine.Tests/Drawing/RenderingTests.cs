@@ -189,7 +189,7 @@ public class RenderingTests
             Assert.Equal(16, page.Image!.Width);
             AtlasPage.Configure(inMemory: true, height: 720);
             Assert.True(SpinWait.SpinUntil(() => Volatile.Read(ref reads) >= 2, 20000));
-            // waits until the page at half its size is loaded; the game would show it in the next frame
+            // waits until the page is also loaded at half its size, which the next frame would show
             SpinWait.SpinUntil(static () => false, 100);
             AtlasPage.Configure(inMemory: true, height: 1080);
             game.Run(0.1f);

@@ -119,7 +119,7 @@ public sealed class MixerTests : IDisposable
     }
 
     [Fact]
-    public void A_sound_whose_file_was_locked_is_played_the_next_time()
+    public void A_sound_whose_file_was_locked_is_heard_when_it_is_played_again()
     {
         var isLocked = true;
         var bell = new SoundClip(

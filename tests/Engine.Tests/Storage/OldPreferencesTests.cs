@@ -143,7 +143,9 @@ public sealed class OldPreferencesTests : IDisposable
         Assert.Equal((100, DatabasePath), (Preferences.GetInt("coins"), Preferences.TakeDamagedWarning()));
     }
 
-    /// <summary>An older version on another computer made these changes. Then its whole save folder was copied here.</summary>
+    /// <summary>
+    /// The player goes on playing with an older version on another computer, and then copies its whole save folder to this one.
+    /// </summary>
     [Theory]
     [InlineData(9)]
     [InlineData(8)] // the very first versions had no counter
@@ -166,7 +168,7 @@ public sealed class OldPreferencesTests : IDisposable
     }
 
     /// <summary>
-    /// A short file name identifies a session of the game by three characters, and doesn't contain the previous state. Instead, each state
+    /// A long file name contains the state on which its session is based, but a short one doesn't. Instead, each state with a short name
     /// stores the names of all states before it.
     /// </summary>
     [Fact]
@@ -198,13 +200,13 @@ public sealed class OldPreferencesTests : IDisposable
     }
 
     /// <summary>
-    /// The folder contains two states of a copied save, and a later save with almost no content, as a new computer has after the first
-    /// start of the game.
+    /// The folder contains a copied save, and the later save that a new computer has after the first start of the game. The copied save
+    /// only opens if it is much larger than the later one.
     /// </summary>
     [Theory]
     [InlineData(5, 3, 2)]
     [InlineData(9999, 2, 3)]
-    public void A_copied_save_with_short_names_opens_or_is_reported_once(int length, int opens, int told)
+    public void Of_two_saves_with_short_names_one_opens_and_the_other_is_reported_once(int length, int opens, int told)
     {
         var copiedState = WriteWithShortName(2, new string('v', length), [WriteWithShortName(1, new string('v', length), [])]);
         var triedState = WriteWithShortName(3, "v", []);
@@ -218,7 +220,8 @@ public sealed class OldPreferencesTests : IDisposable
     }
 
     /// <summary>
-    /// States with short names list the states before them. In these lists, all databases of the very first versions have the same name.
+    /// A state with a short name stores the names of the states before it. All databases of the very first versions have the same name
+    /// there, so the name doesn't show which of them is meant.
     /// </summary>
     [Fact]
     public void Databases_without_a_counter_are_not_mistaken_for_each_other()
@@ -261,8 +264,8 @@ public sealed class OldPreferencesTests : IDisposable
     }
 
     [Theory]
-    [InlineData(4, 5, true)] // the database has replaced the database of another village
-    [InlineData(9, Line, true)] // the database is an earlier state than its backup
+    [InlineData(4, 5, true)] // the backup belongs to another village, which the database has replaced
+    [InlineData(9, Line, true)] // the backup is newer than the database
     [InlineData(9, 0, false)] // the very first versions had no counter, so the order is unknown
     public void A_backup_is_reported_unless_it_is_an_earlier_state_of_the_database(int count, int line, bool isReported)
     {

@@ -2,7 +2,8 @@ namespace Fernhallow;
 
 /// <summary>
 /// Builds the scenery in which an item comes out of a suitcase or a gift: the light, and the box on a slice of wood. The animator on the
-/// object "Opening" plays the clips "Maleta_Open_1" and "Gift_Open_1". Images are white where they take their colour from a set of colours.
+/// object "Opening" plays the clips "Maleta_Open_1" and "Gift_Open_1". Images that are tinted with a set of colours are white in their
+/// files.
 /// </summary>
 internal static class RevealScenery
 {

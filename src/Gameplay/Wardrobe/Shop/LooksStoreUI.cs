@@ -49,12 +49,13 @@ public sealed class LooksStoreUI : MenuWindow
         if (IsShown) Hide(HideSeconds, UITransitionType.ScaleChange);
     }
 
-    /// <summary>Prepares the store for another window that hides the wardrobe briefly, for example during a purchase.</summary>
+    /// <summary>Called before another window hides the wardrobe for a short time, for example during a purchase.</summary>
     /// <param name="comesBack">Whether the store opens again afterwards. False if the player wants to put on the new item.</param>
     public void Leave(bool comesBack) => _isReturning = comesBack && IsShown;
 
     /// <summary>
-    /// Shows the store. The default transition is replaced by scaling, because only <see cref="MenuController"/> can resolve it.
+    /// Shows the store. The transition "Default" is replaced by scaling, because only <see cref="MenuController"/> knows which transition
+    /// is the default one.
     /// </summary>
     public override void Show(float animationTime, UITransitionType animationType, float showDelay, Action? OnComplete = null)
     {

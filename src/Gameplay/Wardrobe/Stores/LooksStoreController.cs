@@ -173,7 +173,7 @@ public sealed class LooksStoreController : OfferStore<LooksStoreSaveData, LooksB
                 Inventory.AddHairStyleToInventory(style.ID, showNewHairStyleIcon: true);
                 OnHairStyleRewarded.Raise(styles);
                 break;
-            default: // the box gives an accessory, also if it has no new hair colour or hair style left
+            default: // an accessory, which also replaces a hair colour or hair style if the player already owns all of them
                 var accesories = box.GetRandomAccesory(1, null);
                 foreach (var item in accesories)
                     ClothesInventoryController.Instance.AddClothesToInventory(item.ClothesID, 1, NewClothes: false);

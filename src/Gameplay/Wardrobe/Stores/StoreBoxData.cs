@@ -21,7 +21,10 @@ public abstract class StoreBoxData : DataAsset
     /// <summary>Whether the player already owns everything that the box can give.</summary>
     internal abstract bool HoldsNothingNew { get; }
 
-    /// <summary>Returns the end of a cooldown that begins now. The cooldown is counted in the saved state.</summary>
+    /// <summary>
+    /// Returns the end of a cooldown that begins now. Its length depends on the number of earlier cooldowns, which is counted in the saved
+    /// state.
+    /// </summary>
     internal DateTime NextEnd(BoxSaveData record) => ClothesTimingConfig.NextCooldownEnd(
         NTimeManager.CurrentTime, record.totalClaimedTimes, ref record.dailyClaimedTimes, record.timerEndDateTime);
 

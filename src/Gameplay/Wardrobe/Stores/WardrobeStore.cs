@@ -6,8 +6,8 @@ public abstract class WardrobeStore : Component
     public event Action? OnFinishLoading { add => Loaded.Occurred += value; remove => Loaded.Occurred -= value; }
 
     /// <summary>
-    /// Raised with the number of boxes that the player can open by watching an ad. Directly after an opening the number is 0; the next
-    /// count corrects it.
+    /// Raised with the number of boxes that the player can open by watching an ad. When the player opens a box, the event first reports 0,
+    /// and soon afterwards the number of the remaining boxes.
     /// </summary>
     internal event Action<int>? ClaimsChanged;
 

@@ -23,7 +23,8 @@ public sealed class ScheduledTasks : Component, ITimeHandler
             action();
             return;
         }
-        // Replaces a task that has finished or was cancelled, so that the new one can be cancelled, too.
+        // For each action, only the registered task can be cancelled. A new task is registered if the old one has finished or was
+        // cancelled.
         if (tasks.TryGetValue(action, out var old) && old.IsRunning) old = null;
         var scheduler = new TimeScheduler();
         scheduler.Execute(action, this, delay);

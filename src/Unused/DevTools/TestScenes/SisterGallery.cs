@@ -23,7 +23,7 @@ public static class SisterGallery
         CrossPromoManager.ClearCache();
         Preferences.Delete(CrossPromotionState.LAST_UPDATED_KEY);
         var services = new SceneObject("Services") { Components = { new MadeUpGames() } };
-        // Adds the other services, unless they already exist because the game is running.
+        // The scene also needs the online services. If the game is running, they exist already.
         return Zelt.Instance != null ? services : services.With(new HttpRequestCore(), new FirebaseManager(), new CrossPromoManager());
     }
 
@@ -115,8 +115,8 @@ public static class SisterGallery
     });
 
     /// <summary>
-    /// Answers the services' requests with the invented games. The usual answers come back at the end of the scene, because the village
-    /// asks the same services.
+    /// Answers requests to the online services with the invented games. The usual handlers are restored at the end of the scene, because
+    /// the village needs them.
     /// </summary>
     private sealed class MadeUpGames : Component
     {

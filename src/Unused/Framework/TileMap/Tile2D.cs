@@ -46,9 +46,7 @@ public sealed class Tile2D(Vector2Int cell, Tile2DContent content = Tile2DConten
 
     public Tile2DContent Content { get; internal set; } = content;
 
-    /// <summary>
-    /// Offsets to the neighbouring cells that are covered by the same objects as this tile. Each object adds its own offsets.
-    /// </summary>
+    /// <summary>For each object on this tile, the offsets to the neighbouring cells that the object also covers.</summary>
     public List<Vector2Int> TileConnections { get; } = [];
 
     public Vector2Int UpCellPosition => CellPosition + new Vector2Int(0, 1);

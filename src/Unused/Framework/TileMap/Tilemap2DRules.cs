@@ -6,8 +6,8 @@ namespace Fernhallow;
 public readonly record struct Tile2DContentNeightbor(Tile2D_Direction neighborDirection, Tile2DContent neighborContent);
 
 /// <summary>
-/// Condition that a new object would cross an object on the same tile. The directions show where the two objects continue. An empty
-/// direction stands for all directions.
+/// Condition that is met if a new object would cross an object that is already on the tile. The directions show to which neighbouring tiles
+/// the two objects continue. An empty direction stands for all directions.
 /// </summary>
 public readonly record struct Tile2DConnectionCollision(
     Tile2D_Direction myTileDirection, Tile2D_Direction otherTileDirection, Tile2DContent otherTileContent);

@@ -11,7 +11,8 @@ public sealed class Tilemap2D_GO_SaveData : IFirestoreSerializable, ICloneable
     public const string YORIGIN_FIELD_NAME = "y";
     public const string SCENE_ID_FIELD_NAME = "sceneId";
 
-    // Horizontal and vertical fences have slightly different angles. With the same angle, both would get the same depth.
+    // Angles of objects, and of horizontal and vertical fences. They differ slightly, because fences with the same angle would get the same
+    // depth.
     private const float NEUTRAL_ISOMETRIC_ROTATION = -45;
     private const float HORIZONTAL_ISOMETRIC_ROTATION = -45.01f;
     private const float VERTICAL_ISOMETRIC_ROTATION = -44.99f;

@@ -56,8 +56,8 @@ public static class DatesManager
         if (!Preferences.Has(beyond)) return;
         var old = Preferences.GetText(beyond);
         Preferences.Delete(beyond);
-        // The list of names may be damaged and contain names of other preferences, even that of the save. So a preference is only deleted
-        // if it holds a date.
+        // The list of names may be damaged and contain the names of other preferences, for example of the saved village. So a preference is
+        // only deleted if it holds a date.
         if (!_dates.Exists(d => d.Key == old) && TryRead(old, out _)) Preferences.Delete(old);
     }
 

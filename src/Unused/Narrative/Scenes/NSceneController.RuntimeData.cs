@@ -112,7 +112,9 @@ public sealed partial class NSceneController
                 ActivityData?.exclusions.AppearDateRange.endDate - NTimeManager.CurrentTime is { } left
                     && left > TimeSpan.Zero ? left : TimeSpan.Zero;
 
-            /// <summary>Loads the saved activity. If the activity has ended and its end date has passed, it is no longer used.</summary>
+            /// <summary>
+            /// Loads the saved activity. It is ignored if <see cref="EndOverwrite"/> was called for it and its end date has passed.
+            /// </summary>
             public static void UpdateData()
             {
                 if (!needsDataUpdate && !IsOver(SavedData)) return;

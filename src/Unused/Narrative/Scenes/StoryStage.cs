@@ -13,7 +13,7 @@ public static class StoryStage
     private const float Ground = -0.4f;
     private const float Depth = -3.2f;
 
-    /// <summary>Start position of the camera. From there, the figures appear high enough not to stand behind the text.</summary>
+    /// <summary>Start position of the camera. It is slightly below the middle, so that the text doesn't cover the figures.</summary>
     private static readonly Vector2 _view = new(0, -0.05f);
 
     private static readonly Guest[] _meadow =

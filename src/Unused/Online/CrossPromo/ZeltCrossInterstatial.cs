@@ -27,7 +27,7 @@ public sealed class ZeltCrossInterstatial : Component
 
     public float loadingTimeLogo { get; init; } = 2.1f;
 
-    /// <summary>Whether the image was stored in an earlier session, because a new one could not be downloaded.</summary>
+    /// <summary>Whether the image comes from an earlier session. This happens when no new image could be downloaded.</summary>
     public bool usingMemory { get; private set; }
 
     public ZeltGame? game

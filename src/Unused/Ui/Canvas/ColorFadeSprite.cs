@@ -30,7 +30,7 @@ public sealed class ColorFadeSprite : Component
     /// <summary>Progress of the fade, from 0 for the first colour to 1 for the second.</summary>
     public float Value { get; set; }
 
-    /// <summary>Largest number of updates in a second, because figures have many sprites.</summary>
+    /// <summary>Largest number of updates in a second. More updates would be slow, because a figure has many sprites.</summary>
     public int Fps { get; set; } = 15;
 
     protected override void OnFrame()

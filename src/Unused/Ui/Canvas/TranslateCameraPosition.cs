@@ -1,6 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>Places an object in front of another one that a different camera shows, such as a star in front of a button.</summary>
+/// <summary>
+/// Places an object that one camera shows in front of an object that another camera shows, for example a star of the world in front of a
+/// button of the UI.
+/// </summary>
 public sealed class TranslateCameraPosition : FitsScreen
 {
     public SceneObject? fromTransformReference { get; set; }

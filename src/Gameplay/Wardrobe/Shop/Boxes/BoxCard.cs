@@ -44,7 +44,7 @@ internal sealed record BoxCard(SceneObject Card, Button Button, SceneObject Read
         var timer = Ui.Container("Time", adPrice == null ? RectLayout.Center(clock.X, clock.Y) : plate with { Size = clock }, time,
             Ui.Image("icon-clock", RectLayout.At(0, 0.5f, 66, 66, -16, 4)))
                 .With(new Image { Sprite = Sprites.Get("ui-counter"), TakesTouches = false }).Hidden();
-        // If the box has a price, the countdown is shown on the suitcase, because the price stays visible.
+        // The countdown covers the button for an ad. A box with a price has no such button, so its countdown is shown on the suitcase.
         if (adPrice == null) asleep.Children.Add(timer);
         else awake.Components.Add(new UIObjectRotator { rotation2 = 6, duration = 0.5f, delayBeforeLoop = 2 });
         var button = new Button { PressDepth = 4, HoverScale = 1.02f };

@@ -81,7 +81,7 @@ public abstract class StoreBoxContainerUI<TOffer, TBox, TRecord> : Component, IS
         if (!isTutorialActive) return;
         _FreeButton.Active = isTutorialized;
         _AdButton?.Active = false;
-        _card.Countdown.Active = false; // no countdown, because the other boxes are only blocked by the tutorial
+        _card.Countdown.Active = false; // a box that the tutorial blocks has no cooldown
     }
 
     public void EnableButton(bool isEnabled)

@@ -31,8 +31,8 @@ public sealed class ConfirmPurchaseUI : MenuWindow
     public required Label amountToPayText { get; init; }
 
     /// <summary>
-    /// Text below the price. If the player can't pay, it says how much money is missing. Otherwise it can say that the player already owns
-    /// the item, or how many coins the gems give.
+    /// Text below the price. It says how much money is missing. If the player can pay, it can say instead that the player already owns the
+    /// item, or how many coins the player gets for the gems.
     /// </summary>
     public required Label MissingMoneyText { get; init; }
     public required Button confirmButton { get; init; }
@@ -150,7 +150,7 @@ public sealed class ConfirmPurchaseUI : MenuWindow
 
     protected override void OnStarted() => confirmButton.Clicked += ConfirmPurchase;
 
-    /// <summary>Opens the gem store. The window with the offer is the first in the queue, so the player returns to it afterwards.</summary>
+    /// <summary>Opens the gem store. When the player closes it, the window with the offer opens again.</summary>
     private void OpenGemStore()
     {
         Scenes.Find<LooksStoreUI>()?.Leave(comesBack: true);

@@ -8,7 +8,7 @@ internal static class ConfirmPurchaseWindow
         var item = ItemTile.Compose(RectLayout.Center(288, 288, 0, 119));
         var coins = Ui.Image("icon-coin", RectLayout.Center(72, 72));
         var gems = Ui.Image("icon-gem", RectLayout.Center(72, 72));
-        var price = Ui.Text("", RectLayout.Center(0, 70), 48, FontWeight.ExtraBold); // the width adapts to the number
+        var price = Ui.Text("", RectLayout.Center(0, 70), 48, FontWeight.ExtraBold); // the text is as wide as the price
         var missing = Ui.Text("", RectLayout.Row(0, 70, 148, 50, 50), 24, FontWeight.SemiBold);
         var no = Ui.TextButton(Ui.Key("GenericNo"), Ui.GoBack, RectLayout.Center(230, 92), ButtonStyle.Danger);
         var yes = Ui.TextButton(Ui.Key("GenericYes"), null, RectLayout.Center(230, 92));

@@ -1,12 +1,12 @@
 namespace Fernhallow;
 
-/// <summary>Image that is coloured by the rarity of an item, and which colour of the rarity it gets.</summary>
+/// <summary>An image, and the colour that it takes from the colours of a rarity.</summary>
 public sealed record ImageColorAssociation(Image image, ColorType colorType);
 
-/// <summary>Particles that are coloured by the rarity of an item, and the colour with which they start.</summary>
+/// <summary>Particles, and the start colour that they take from the colours of a rarity.</summary>
 public sealed record ParticleImageColorAssociation(ParticleEmitter particleImage, ColorType colorType);
 
-/// <summary>Patterned background that is coloured by the rarity of an item, and the colours that it gets.</summary>
+/// <summary>A patterned background, and the colours that it takes from the colours of a rarity.</summary>
 public sealed record MaterialColorAssociation(
     Palette material, ColorType propertyBaseColor, ColorType propertyBaseColor1, ColorType propertyIconColor);
 

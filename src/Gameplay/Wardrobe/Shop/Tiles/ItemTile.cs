@@ -67,7 +67,8 @@ internal static class ItemTile
         var rays = Layer("item-rays").Toned(pattern, PatternColors.Icon);
         var glow = Layer("item-glow").Toned(pattern, PatternColors.Base1);
         var frame = Layer("item-frame");
-        // The rays are stretched with the tile, but the frame isn't. So the rays must extend below the frame.
+        // The drawing of the rays has an empty edge, which gets wider with the tile. So the rays are enlarged until the frame covers this
+        // edge.
         var reach = Vector2.Max((size * RaysMargin - new Vector2(Frame)) / (1 - 2 * RaysMargin), Vector2.Zero);
         rays.Rect = RectLayout.Fill(-reach.X, -reach.Y, -reach.X, -reach.Y);
         colors = new BasicItemBackgroundColorController

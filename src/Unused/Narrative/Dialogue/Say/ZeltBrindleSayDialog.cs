@@ -22,7 +22,7 @@ public sealed class ZeltBrindleSayDialog : ZeltSayDialog
 
     protected override IEnumerator<Wait> DoSay(SayDialogEventArgs line, Action completed)
     {
-        if (!Writer.IsWriting) _player.ResetTypewriter(); // the previous line was cancelled, or didn't wait for a tap
+        if (!Writer.IsWriting) _player.ResetTypewriter(); // the previous line was cancelled or needs no tap, so this line can start at once
         else _player.SkipTypewriter();
         while (_player.IsTyping) yield return Wait.Frame;
         if (CloseOtherDialogs) HideOthers();
