@@ -93,7 +93,8 @@ internal static class AttentionSources
         new("two villages", static () => Scenes.Find<CloudDifferenceManager>() != null, static m =>
         {
             CurrencyManager.Data.AddCoins(1);
-            CloudManager.SaveDate!.SetValue(new DateTime(2026, 4, 1)); // makes the copy look as if it came from another device
+            // makes the game believe that the village in the cloud comes from another device
+            CloudManager.SaveDate!.SetValue(new DateTime(2026, 4, 1));
             CloudManager.Instance.SaveChecked = false;
             CloudManager.Instance.DownloadDataFromCloud();
             m.Wait(0.1f); // waits for the service's answer
@@ -152,12 +153,12 @@ internal static class AttentionSources
             CreatePlayerStarted("the window " + id, () => IsOpen(id), _ => OverlapTest.Menu.ShowWindow(id, hideOtherWindows: true)) with
             {
                 IsPlainWindow = true,
-                // another source also opens these windows, so both sources need the same thing and aren't tested together
+                // Another source opens the same window. Sources with the same requirement aren't tested together.
                 Requirement = id switch
                 {
                     WindowIDs.DAILY_TASKS_WINDOW_ID => BuildingIds.NoticeBoard,
                     WindowIDs.RESOURCE_UPGRADE_WINDOW_ID => BuildingIds.ToolShed,
-                    AccountWindow.Id => "the cloud", // the open account window asks the question about two villages at once
+                    AccountWindow.Id => "the cloud", // this window also raises the question about two villages, which is another source
                     _ => "",
                 },
             }),

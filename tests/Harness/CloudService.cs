@@ -22,8 +22,8 @@ internal sealed class CloudService : IDisposable
     internal AccountServices Accounts { get; private set; }
 
     /// <summary>
-    /// Turns the text of an answer into the reply that is sent. Replace it to lose or damage answers: the service has already handled the
-    /// request by then.
+    /// Creates the reply from the text of the service's answer. Replace this function to lose or damage answers to requests that the
+    /// service has already handled.
     /// </summary>
     internal Func<string, StandInServer.Reply> Line { get; set; } = OkReply;
 

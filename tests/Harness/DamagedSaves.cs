@@ -18,7 +18,7 @@ internal static class DamagedSaves
         ["", "null", "0.5", "x", "99999999999", "-1", "1e999",
             "[]", "{}", "[null]", "true", "\"", "{\"x\":", "2147483648", "\u0000", "0001-01-01", "\"text\"", "{\"a\":{\"b\":[1,2"];
 
-    /// <summary>Records in which every part is a neighbour, a building or a wish.</summary>
+    /// <summary>Records that contain only neighbours, buildings or wishes.</summary>
     private static readonly string[] _protectedRecords =
         ["MainScene:MainSceneDataEntity", "MainScene:CharactersSavedData", "Requests:EssentialTasksSavedData"];
 
@@ -304,8 +304,8 @@ internal static class DamagedSaves
                     break;
                 default:
                     entry["value"] = junk;
-                    // All numbers in the list above are valid for a variable with a number, and all strings are valid texts. The game can
-                    // only notice a negative amount.
+                    // The game can't recognise most of these values as damage: any number is valid for a variable with a number, and any
+                    // string for a variable with a text. The game only notices a negative amount of coins or gems.
                     damage = new SaveDamage($"{name} is {junk}", IsLoud: false, Coins: name == "Currency:Coins"
                         && junk == "-1", Gems: name == "Currency:Gems" && junk == "-1");
                     break;

@@ -82,7 +82,7 @@ internal sealed class KilledDevices : IDisposable
     }
 
     /// <summary>
-    /// Returns the name that the village has after a successful command. The result is empty if the command doesn't change the village.
+    /// Returns the name of the village after a successful command, or an empty array if the command doesn't change the village.
     /// </summary>
     private static string[] ExpectedVillages(string command, GameProcess.Village? offered) =>
         command.StartsWith("play ", StringComparison.Ordinal) ? [command["play ".Length..]] : command == "keep-there" ? [offered!.Name]

@@ -54,7 +54,8 @@ internal sealed class MissingSpriteDetector : IDisposable
     }
 
     /// <summary>
-    /// Returns the page from which a sprite was cut out. Such a sprite has a page of its own, with the name of the source.
+    /// A sprite that was cut out of another sprite has a page of its own, with the name of the original sprite. For such a page, returns
+    /// the page of the original sprite; otherwise returns the page itself.
     /// </summary>
     private static AtlasPage SourcePage(AtlasPage page) => Resources.Load<Sprite>(page.Name)?.Page ?? page;
 }

@@ -219,7 +219,7 @@ internal sealed class OverlapTest : IDisposable
         village.Save();
         _game.Restart();
         PlayUntil(static () => IsInVillage, "There is no village.");
-        // Disables all guided purchases except those that the test needs, because the village has no room for the other farms.
+        // Disables the guided purchases that this test doesn't need, because the village has no room for their buildings.
         foreach (var purchase in Resources.Load<BuildingsTutorialsData>(BuildingsTutorialsData.Path)!.TriggeredTutorials)
             purchase.isFinished = _hasAppeared.Keys.All(c => c.Requirement != purchase.idBuilding);
         SayDialogSignals.Started += OnLine;
@@ -330,7 +330,7 @@ internal sealed class OverlapTest : IDisposable
         if (PointingHand.Visible is not { } hand) return false;
         var tip = FirstPlayer.TipOf(hand.Owner.Transform);
         if (tip.X < 0 || tip.Y < 0 || tip.X > Screen.Width || tip.Y > Screen.Height) return false;
-        // A hand in the village may be hidden by a part of the HUD, as the player can move the map.
+        // While the player can use the HUD, it may cover a hand in the village, because the player can move the map.
         return !IsHudInReach && EventSystem.HitsAt(tip) is [var front, ..] && Canvas(front) != Canvas(hand.Owner);
 
         static Canvas? Canvas(SceneObject sceneObject)

@@ -244,7 +244,8 @@ internal sealed class RandomPlayer : IDisposable
                 Run(0.5f);
                 continue;
             }
-            // Without a tutorial nothing points to the way out of a window: the remaining hands point at buildings behind it.
+            // Without a tutorial, no hand shows how to close a window: hands then only point at buildings behind it. So the player presses
+            // Escape.
             var isFree = IsInVillage && !FernhallowTutorialController.Instance.IsAnyTutorialActive;
             if (half % 6 == 5 || isFree && half % 2 == 0 && MenuController.Instance.IsShowingAnyWindow()) _game.Press(Key.Escape);
             else if (half % 2 == 0) FollowInstructions();

@@ -1,8 +1,8 @@
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// Conditions under which a test is skipped before it begins. Under older versions of Wine the whole run hangs when a test skips itself
-/// later.
+/// Conditions for skipping a test before it begins. Under older versions of Wine, the whole test run hangs if a test that is already
+/// running skips itself.
 /// </summary>
 public static class TestPlatform
 {

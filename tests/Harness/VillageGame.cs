@@ -141,7 +141,7 @@ public abstract class VillageGame : IDisposable
         Begin();
     }
 
-    /// <summary>Marks the daily gift and all tips as shown, as their windows would cover those of the test.</summary>
+    /// <summary>Marks the daily gift and all tips as shown, because their windows would cover the window that is tested.</summary>
     internal static void DisableGifts()
     {
         SaveManager.SetPersistentVariable("DailyRewards", "DailyRewardsData",

@@ -51,8 +51,8 @@ internal static class Atlas
     }
 
     /// <summary>
-    /// Arranges sprites in rows, the tallest first. Shadows and whole drawings come last, because the village never draws them between the
-    /// parts of other drawings. If they don't fit on the first page, the village still needs few draw calls.
+    /// Arranges sprites in rows, the tallest first. Shadows and whole drawings come last. The village never draws them between the parts of
+    /// other drawings, so they cause few additional draw calls even on another page.
     /// </summary>
     private static List<List<Place>> Pack(List<BakedSprite> pictures)
     {

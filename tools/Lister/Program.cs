@@ -30,8 +30,8 @@ for (var attemptsLeft = 50; ; attemptsLeft--)
     }
 }
 
-// The length of a library without the signature at its end, because signing the program replaces the signature. Libraries for macOS are
-// signed later, so their length is not checked, only that they exist.
+// Returns the length of a library without the signature at its end, because signing the program replaces the signature. Libraries for macOS
+// are signed later, so the game only checks that they exist. Their length is given as 1.
 static long LengthOf(string library)
 {
     var length = library.EndsWith(".dylib", StringComparison.Ordinal) ? 1 : new FileInfo(library).Length;

@@ -4,9 +4,9 @@ using System.Text;
 namespace Fernhallow.Tools;
 
 /// <summary>
-/// A work by others that is part of a package's library, although the package doesn't name it. The work was found when the package had the
-/// licence <paramref name="Stated"/>, and when <paramref name="File"/> contained the text <paramref name="Trace"/>. If either has changed,
-/// the entry has to be checked again.
+/// A work by others that is part of a package's library, although the package doesn't name it. The entry is valid as long as the package
+/// has the licence <paramref name="Stated"/> and <paramref name="File"/> contains the text <paramref name="Trace"/>. Otherwise it has to be
+/// checked again.
 /// </summary>
 internal sealed record BundledWork(string Package, string Stated, string File, string Trace, string Work, string Holder, string Licence)
 {

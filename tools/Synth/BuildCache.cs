@@ -23,7 +23,7 @@ public sealed class BuildCache(string folder)
             var kept = File.ReadAllBytes(file);
             var made = kept[Math.Min(kept.Length, SHA256.HashSizeInBytes)..];
             if (kept.AsSpan().StartsWith(SHA256.HashData(made))) found = made;
-            File.SetLastWriteTimeUtc(file, Now); // the last step, because it fails for files of another user
+            File.SetLastWriteTimeUtc(file, Now); // comes last, because this call fails if the file belongs to another user
         });
         return found;
     }

@@ -14,7 +14,8 @@ public readonly record struct Tone(int Rate, double Frequency, double Seconds, R
     public double RandomBetween(double low, double high) => low + (high - low) * Chance.NextDouble();
 
     /// <summary>
-    /// Factor for a low-pass filter with one pole that weakens the sound above a frequency. The filter adds this share of each new sample.
+    /// Factor for a low-pass filter with one pole that weakens the sound above a frequency. With each new sample, the filter's output moves
+    /// towards the sample by this share of the difference.
     /// </summary>
     public double Share(double frequency) => 1 - Math.Exp(-Math.Tau * Math.Min(frequency, Rate * 0.45) / Rate);
 }

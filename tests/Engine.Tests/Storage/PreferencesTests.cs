@@ -164,7 +164,7 @@ public sealed class PreferencesTests : IDisposable
             WhileWaiting(() => attempts++);
             var message = Assert.Throws<StartupException>(() => Preferences.Open(_folder)).Message;
             Assert.Equal(texts.Replace("{0}", _folder, StringComparison.Ordinal), message);
-            // each attempt reads only one file, except the last one, because a failing disk is slow
+            // A failing disk is slow, so each attempt reads only one file. Only the last attempt reads all files.
             Assert.Equal(attempts + States().Length, calls);
         }
         SavedStates.Reading = null;
@@ -255,7 +255,7 @@ public sealed class PreferencesTests : IDisposable
         for (var coins = 1; coins <= 12; coins++)
         {
             Play(coins);
-            // starts the game again at once or a little later, so some sessions begin in the same second
+            // The clock is set back once. The other sessions follow each other so quickly that some begin in the same second.
             _game.Clock.Advance(coins == 10 ? TimeSpan.FromDays(-400) : TimeSpan.FromSeconds(0.05));
             Preferences.Open(_folder);
             Assert.Equal(coins, Preferences.GetInt("coins"));
@@ -339,7 +339,7 @@ public sealed class PreferencesTests : IDisposable
         var copy = Latest().Replace(StateFile.Extension, " before the great sale" + StateFile.Extension, StringComparison.Ordinal);
         File.Copy(Latest(), copy);
         for (var coins = 2; coins <= 4; coins++) Save(coins, "v");
-        Play(5); // MarkVerified() was not called
+        Play(5); // MarkVerified() isn't called after this start, so the older states stay
         Assert.Equal([1, 3, 4, 5], Coins());
         Preferences.MarkVerified();
         File.WriteAllText(Latest() + AtomicFile.TemporaryExtension, "what a kill has left");
@@ -726,7 +726,9 @@ public sealed class PreferencesTests : IDisposable
         Assert.Equal(1, Written("coins")["coins"]);
     }
 
-    /// <summary>Otherwise the new game could restore buildings from the earlier states of the old game.</summary>
+    /// <summary>
+    /// If the new save began with values of the old game, the new game could restore buildings from the old game's earlier states.
+    /// </summary>
     [Fact]
     public void Unwritten_values_of_one_save_are_never_written_to_the_next_save()
     {
@@ -802,7 +804,8 @@ public sealed class PreferencesTests : IDisposable
         Assert.Equal(["paid", "word used"], Written("word used").Where(static v => v.Value is 1).Select(static v => v.Key));
         _game.Run(30);
         Loop.SaveNow -= Pay;
-        Assert.Equal(situation == "stuck in the window system" ? 2 : 1, calls); // the event isn't raised again while no value changes
+        // no value changes during these 30 seconds, so the event isn't raised over and over
+        Assert.Equal(situation == "stuck in the window system" ? 2 : 1, calls);
 
         void Pay() => Preferences.Set("paid", ++calls);
     }

@@ -62,7 +62,7 @@ public class LabelTests
         var even = TextBounds(game).Width;
         label.Align = TextAlign.Left;
         Assert.Equal(even, TextBounds(game).Width, 2f);
-        label.Text = "llllll llllll llllll llllll lllll l"; // two words may stand in the last line
+        label.Text = "llllll llllll llllll llllll lllll l"; // here the last line has two words, so the lines needn't become narrower
         Assert.InRange(even, 60, TextBounds(game).Width - 20);
         Assert.Equal(height, TextBounds(game).Height, 2f);
     }
@@ -78,7 +78,8 @@ public class LabelTests
         Assert.Equal(label.Layout.CaretAt(scheme + 1).Top.Y, label.Layout.CaretAt(host).Top.Y);
         label.Text = "https://example.org";
         var whole = TextBounds(game);
-        // The same text with a visible space is wider, so the invisible characters in the address take no room.
+        // The address contains invisible characters, which must have no width. For comparison, this text contains a visible space and is
+        // wider.
         label.Text = "https:/ /example.org";
         Assert.InRange(whole.Width, 0, TextBounds(game).Width);
     }

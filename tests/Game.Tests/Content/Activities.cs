@@ -1,8 +1,8 @@
 namespace Fernhallow.Tests;
 
 /// <summary>
-/// Checks that every moment can appear. It needs hours, a number in its scene, a dialogue, clips, and a place inside the village. Neither
-/// the moment nor its speaker may hide a neighbour at work.
+/// Checks that every moment can appear. Each moment needs hours, an id of its own, a dialogue, clips, and a place inside the village.
+/// Neither the moment nor its speaker may hide a neighbour at work.
 /// </summary>
 public sealed class Activities : IContentCheck
 {

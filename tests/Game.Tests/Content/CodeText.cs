@@ -22,7 +22,7 @@ public sealed record CodeText(string Text, string Type, string Member, string Pl
     private static readonly Assembly[] _code = [.. GameSetup.Layers, UnusedAssembly];
 
     /// <summary>
-    /// The assembly with the features that the game doesn't use. It has texts and sprites as well, and commands for dialogues.
+    /// The assembly with the features that the game doesn't use. Its texts, sprites and dialogue commands are checked, too.
     /// </summary>
     internal static Assembly UnusedAssembly => typeof(Unused::Fernhallow.UnusedSetup).Assembly;
 

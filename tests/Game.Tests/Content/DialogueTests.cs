@@ -33,7 +33,7 @@ public sealed class DialogueTests : IDisposable
         DialogueGallery.Begin("character.moss");
         _game.Run(0.2f);
         var dialog = SayDialog.Shown.Single();
-        Tap(); // this tap is ignored, as the player may have tapped the village a moment too late
+        Tap(); // ignored: the dialogue has just opened, so this tap may have been meant for the village
         _game.Run(0.55f);
         Assert.InRange(dialog.StoryText.VisibleCharacters, 1, dialog.StoryText.CharacterCount - 1);
         Assert.Equal(Localization.Get("CHARACTER_MOSS"), dialog.NameText!.Text);

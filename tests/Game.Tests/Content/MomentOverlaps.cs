@@ -1,9 +1,9 @@
 namespace Fernhallow.Tests;
 
 /// <summary>
-/// Checks the table of moments that hide each other. Two moments of a pair in this table never appear together. The table must list each
-/// pair of which one moment hides a large part of the other or hides its speaker. This includes pairs with different hours, because a
-/// moment of the day can stay until the evening.
+/// Checks the table with the pairs of moments that never appear together. A pair must be in this table if one moment hides the other
+/// moment's speaker or a large part of the other moment. This also applies to moments with different hours, because a moment of the day can
+/// stay until the evening.
 /// </summary>
 public sealed class MomentOverlaps : IContentCheck
 {

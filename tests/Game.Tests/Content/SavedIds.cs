@@ -149,7 +149,10 @@ public sealed class SavedIds : IContentCheck
             + string.Join('\n', unknown.Where(static u => !u.EndsWith(' ')));
     }
 
-    /// <summary>Returns all ids that are saved today, with file and line. If an id and a name are both saved, they are joined.</summary>
+    /// <summary>
+    /// Returns all ids that the game saves today, with file and line. If a table has several columns with saved ids, their values are
+    /// joined by slashes.
+    /// </summary>
     private static IEnumerable<(string Table, string Id, string Place)> Ids()
     {
         foreach (var file in Directory.GetFiles(TableFile.Folder, "*.csv").Order(StringComparer.Ordinal))

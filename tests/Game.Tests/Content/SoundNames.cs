@@ -32,7 +32,7 @@ public sealed class SoundNames : IContentCheck
             .Where(static f => Path.GetExtension(f) is ".csv" or ".json" or ".txt").Select(File.ReadAllText));
         foreach (var sound in AudioDatabase.GetAllAudios())
         {
-            // The wooden version of a sound is requested by the name of the original sound.
+            // The game plays the wooden version of a sound in place of the original sound, so the code only contains the original name.
             var name = AudioDatabase.GetAudioByAudioName(sound.DataName.Replace(Knock, ""))?.DataName ?? sound.DataName;
             var isAsked = named.Contains(name)
                 || Regex.IsMatch(written, $@"(?<!\w){Regex.Escape(name)}(?! ?\w)", RegexOptions.IgnoreCase);

@@ -1,8 +1,9 @@
 namespace Fernhallow.Tests;
 
 /// <summary>
-/// Checks the announcements of moments. Every moment that waits for an announcement must get one: a later part of a tale from the part
-/// before, any other moment from any dialogue. First parts start by themselves. Also checks that each later neighbour has written a letter.
+/// Checks that every moment that waits for an announcement gets one. A later part of a tale must be announced by the part before it, and
+/// any other moment by any dialogue. The first part of a tale needs no announcement. Also checks that there is a letter from every
+/// neighbour who arrives after the letterbox.
 /// </summary>
 public sealed class Tales : IContentCheck
 {
@@ -10,8 +11,8 @@ public sealed class Tales : IContentCheck
     private const int NeighboursWithoutLetter = 2;
 
     /// <summary>
-    /// Checks the versions of a moment that changes or continues. All names begin with the name of the first version: "Egg", "EggHat",
-    /// "EggKnock".
+    /// Checks moments that replace each other at the same place, such as the parts of a tale. Their names begin with the name of the first
+    /// one: "Egg", "EggHat", "EggKnock".
     /// </summary>
     private static IEnumerable<string> CheckVersions(ILookup<string, string> tellers)
     {

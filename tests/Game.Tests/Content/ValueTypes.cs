@@ -16,7 +16,7 @@ internal sealed partial class ValueTypes
     {
         ["text"] = static _ => true,
         ["saved"] = static _ => true, // checked by SavedIds
-        ["next"] = static _ => true, // checked for whole columns
+        ["next"] = static _ => true, // the number of the line above plus 1, which Columns checks
         ["int"] = static v => int.TryParse(v, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out _),
         ["float"] = static v => float.TryParse(v, NumberStyles.Float, CultureInfo.InvariantCulture, out var n) && float.IsFinite(n),
         ["bool"] = static v => v is "TRUE" or "FALSE",
@@ -84,8 +84,8 @@ internal sealed partial class ValueTypes
     }
 
     /// <summary>
-    /// Composes a name as the code does. In a pattern with capital letters the value gets capital letters too; names of sprites are in
-    /// lower case.
+    /// Inserts a value into a pattern such as "HINT_*", as the code does. If the pattern has only capital letters, the value gets capital
+    /// letters, too. Names of sprites get small letters.
     /// </summary>
     internal static string Compose(string name, string pattern, string value) => pattern == "*" ? value
         : pattern.Replace("*", name == "picture" ? value.ToLowerInvariant()

@@ -11,7 +11,9 @@ public sealed class VillageRules : IContentCheck
 
     private static readonly BalanceReferencesData _balance = BalanceReferencesData.LoadFromResources();
 
-    /// <summary>Limits for the loops below. Higher numbers are mistakes that the checks of the tables report.</summary>
+    /// <summary>
+    /// Limits for the loops below, in case a table contains a far too high number by mistake. Other checks report such numbers.
+    /// </summary>
     private const int MaxLevels = 99, MaxOfAKind = 9;
 
     public IEnumerable<string> FindErrors() =>
@@ -83,7 +85,7 @@ public sealed class VillageRules : IContentCheck
         {
             var before = 0;
             foreach (var building in AssetReferencesData.Instance!.GetAssetReferencesByCategory(category).Cast<BuildingData>()
-                .Where(static b => b.HasBalance)) // BuildingRows reports buildings without a row
+                .Where(static b => b.HasBalance)) // leaves out buildings without prices, which the check BuildingRows reports
             {
                 if (building.Price <= before) yield return $"{building.ID} is not dearer than what comes before it";
                 if (building is TaskBuilding && before > 0 && building.Price > 3.5f * before)

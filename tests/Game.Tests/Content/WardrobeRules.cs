@@ -3,7 +3,7 @@ namespace Fernhallow.Tests;
 /// <summary>Checks that all clothes have a drawing, and that the player has something to wear at the start.</summary>
 public sealed class WardrobeRules : IContentCheck
 {
-    /// <summary>Id of the entry with which a figure wears nothing. The entry has an icon but no drawing.</summary>
+    /// <summary>Id of the table row that stands for "no clothes". This row has an icon but no drawing.</summary>
     private const string Nothing = "none";
 
     public IEnumerable<string> FindErrors() => [.. Pieces(), .. Starts(), .. CheckBoxTutorial()];

@@ -68,7 +68,7 @@ public sealed class SupportTests : IDisposable
         Assert.Equal(-80, ToolAudioManager.GetVolumeForTrack(ACollectionGroup.SFX));
         slider.Value = 0.5f;
 
-        audio.Init(); // the next start of the game does this, too
+        audio.Init(); // sets the volume from the save, as the next start of the game does
         Assert.Equal(half, ToolAudioManager.GetVolumeForTrack(ACollectionGroup.SFX), 0.01f);
         slider.SetQuietly(0);
         control.Refresh();

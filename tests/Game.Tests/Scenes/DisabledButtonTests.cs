@@ -8,7 +8,10 @@ public sealed partial class DisabledButtonTests() : SettledVillage(
 {
     private const string StyleStore = "LooksStore";
 
-    /// <summary>Keys of texts on or beside a button that explain enough why it is disabled.</summary>
+    /// <summary>
+    /// Keys of texts that already explain why a button is disabled. A button with such a text on it or beside it needs no other
+    /// explanation.
+    /// </summary>
     private static readonly string[] _explanations = ["Gems_Out", "Max_Button", "ClothesStore_Nap"];
 
     [Fact]

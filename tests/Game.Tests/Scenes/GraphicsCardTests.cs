@@ -1,7 +1,7 @@
 namespace Fernhallow.Tests;
 
 /// <summary>
-/// Tests drawing as with a graphics card. There are no cached copies of drawn sprites, so every frame needs the pages of the texture atlas.
+/// Tests drawing without cached copies of sprites, as on a graphics card. Every frame then needs the pages of the texture atlas.
 /// </summary>
 public sealed class GraphicsCardTests() : SettledVillage(5)
 {

@@ -30,7 +30,7 @@ public sealed class InputDeviceTests(InputDeviceTests.PlayedVillage village) : I
             }
             finally
             {
-                Scenes.Register("Hands"); // scenes stay registered until the process ends, so this one is made empty
+                Scenes.Register("Hands"); // a registered scene can't be removed, so an empty scene replaces it
                 foreach (var scene in (string[])[MainGame.Name, Splash.Second, Splash.First]) Scenes.SetStartScene(scene);
             }
         }

@@ -29,7 +29,7 @@ public sealed class FirstStartTests : IDisposable
         _game.Tap(Button(text)!.Owner.Transform.WorldPosition);
     }
 
-    /// <summary>Whether a message was reported to analytics. All of them are in the log, from the first frame on.</summary>
+    /// <summary>Whether a message was sent to analytics. The log contains all these messages, from the first frame on.</summary>
     private bool WasReported(string message) => _game.Lines.Any(l => l.Text.StartsWith(message, StringComparison.Ordinal));
 
     private void WaitForVillage() =>
@@ -272,7 +272,8 @@ public sealed class FirstStartTests : IDisposable
         var (starts, sessions) = (Preferences.GetInt("MySessions"), SesionTracking.Instance.GameSession);
         SaveManager.SetPersistentVariable("Currency", "Coins", 1);
         Assert.True(SaveManager.RestoreBackup(backup));
-        SaveManager.SetPersistentVariable("Currency", "Coins", 2); // written by a manager of the old game that is about to be destroyed
+        // objects of the old game may still write a value before they are destroyed
+        SaveManager.SetPersistentVariable("Currency", "Coins", 2);
         _game.Step();
         WaitForVillage();
         Assert.Equal(777, SaveManager.GetPersistentVariable("Currency", "Coins", 0));

@@ -40,7 +40,8 @@ public sealed class BuildCacheTests : IDisposable
         Assert.Null(Read("sound"));
         Store("sound");
         Assert.Equal("whole", Read("sound"));
-        using (var file = File.OpenWrite(PathOf("sound"))) file.Write(new byte[length + 1]); // damaged bytes, but the same length as before
+        // overwrites the first bytes, so the file keeps its length
+        using (var file = File.OpenWrite(PathOf("sound"))) file.Write(new byte[length + 1]);
         Assert.Null(Read("sound"));
     }
 

@@ -4,7 +4,10 @@ public sealed class DailyTaskTests : VillageGame
 {
     private static SnuvelDailyTaskManager Tasks => SnuvelDailyTaskManager.Instance;
 
-    /// <summary>State of the first task, and the different states of all other tasks.</summary>
+    /// <summary>
+    /// State of the first task, followed by the states of the other tasks. If several of the other tasks have the same state, it is listed
+    /// once.
+    /// </summary>
     private static string States =>
         string.Join(" ", Tasks.TasksForToday.Skip(1).Select(static t => t.Status).Distinct().Prepend(Tasks.TasksForToday[0].Status));
 

@@ -51,7 +51,7 @@ public sealed class TipTests() : SettledVillage(3)
     public void Only_one_tip_is_shown_in_a_session_and_never_during_a_dialogue()
     {
         Game.Run(150, frame: 0.1f);
-        Assert.False(Menu.IsShowingAnyWindow()); // no tip is shown, because the save contains the record of all tips as shown
+        Assert.False(Menu.IsShowingAnyWindow()); // no tip is shown, because all tips are marked as shown in the save of these tests
         SaveManager.SetPersistentVariable("User", "GameplayTipsData", new GameplayTipsSaveData());
         Restart();
         var window = (GameplayTipUI)Menu.GetWindowByID(WindowIDs.GAMEPLAY_TIP_WINDOW_ID)!;

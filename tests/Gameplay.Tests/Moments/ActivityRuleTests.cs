@@ -91,7 +91,7 @@ public sealed class ActivityRuleTests : IDisposable
         Assert.Equal((false, false, true, true), (needs.IsMet, more.IsMet, fewer.IsMet, without.IsUnlocked()));
         kiteString.SetAmount(1);
         Assert.Equal((true, false, false, false), (needs.IsMet, more.IsMet, fewer.IsMet, without.IsUnlocked()));
-        // The condition for fewer items isn't listed, as buying items doesn't help to meet it.
+        // ItemsToOwn leaves out the condition "fewer", because buying items doesn't help to meet it.
         Assert.Equal([needs, more], new NActivityExclusions { requiredItems = { needs, fewer, more } }.ItemsToOwn);
     }
 

@@ -252,7 +252,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         var wrong = new List<string>();
         foreach (var (name, _, _, _, share) in _year)
         {
-            // the same neighbour speaks at the acorn chess, which makes this moment rarer
+            // SnowRabbits appears less often than its share, because its speaker is sometimes busy at the acorn chess.
             var expected = name == "Trader" ? 66.7 : name == "SnowRabbits" ? 70 * (1 - 0.75 / 2) : share;
             var (open, shown) = seen[name];
             // written with "!", because the share is NaN for a moment that was never available, and such a moment is an error, too
@@ -828,7 +828,8 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         Restart(killed: true, before: static () => SavedVillage.Write(3));
         Game.RunUntil(static () => Scenes.Find<SnuvelActivitiesManager>()!.firstLoadReady);
         ((NCharacterActivityData)NActivityDatabase.GetActivityByName("SnowRabbits")!).characters.Add(Speakers.Find("Scout")!);
-        Assert.Contains("SnowRabbits", DevCommands.Run("moment snow"), StringComparison.Ordinal); // an unknown name lists the existing ones
+        // for an unknown name, the command answers with the existing names
+        Assert.Contains("SnowRabbits", DevCommands.Run("moment snow"), StringComparison.Ordinal);
         Assert.Equal("", DevCommands.Run("moment snowrabbits"));
         Game.Run(2);
         Game.Tap(Camera.Main!.ToScreen(Find("SnowRabbits")!.Transform.WorldPosition + new Vector2(0, 0.25f)));
@@ -987,7 +988,10 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         }
     }
 
-    /// <summary>A day brings only one part of a tale. Without this rule the interrupted part would be gone until the next day.</summary>
+    /// <summary>
+    /// A tale shows only one new part a day. An interrupted part must not count as shown, because it would then be missing until the next
+    /// day.
+    /// </summary>
     [Fact]
     public void An_interrupted_part_of_a_tale_is_still_there_after_a_kill()
     {
@@ -1013,7 +1017,10 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         Talk(ShowInView("JumperMenu"), "Read the menu");
     }
 
-    /// <summary>The first lines of this part announce the next one, which would replace it for good.</summary>
+    /// <summary>
+    /// The first part announces the second part in its first lines. The second part must not replace the first one before the player has
+    /// read all of it.
+    /// </summary>
     [Fact]
     public void An_interrupted_first_part_of_a_tale_is_not_replaced_by_the_second_one()
     {

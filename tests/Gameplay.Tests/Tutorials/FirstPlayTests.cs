@@ -324,7 +324,7 @@ public sealed class FirstPlayTests : IDisposable
     }
 
     /// <summary>
-    /// The first task is short. When the player comes back, the neighbour has already finished it, without any animation of its beginning.
+    /// The first task is so short that the neighbour finishes it while the game is minimised. The game then skips the task's animation.
     /// </summary>
     [Theory]
     [InlineData(0.1f)]

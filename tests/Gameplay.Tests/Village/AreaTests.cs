@@ -74,7 +74,7 @@ public sealed class AreaTests : VillageGame
                 Find().MoveIntoView();
                 Game.Run(3);
             }
-            else Game.Run(18); // waits until the camera is back, because the hidden reward can still be tapped after that
+            else Game.Run(18); // waits until the camera has returned from the hidden reward, which can still be tapped then
             Game.SaveScreenshot(area);
             var wardrobe = ClothesInventoryController.Instance;
             var pieces = StoreClothesController.Instance.ClotheBoxesDataDict["GiftBox"].Clothes;

@@ -34,7 +34,7 @@ public sealed class ClearingTests : VillageGame
     [Fact]
     public void Houses_and_lamps_and_stumps_move_after_a_tap_and_stop_again()
     {
-        PlaceBuilding("bench.rest"); // a building without a neighbour, who would open a window
+        PlaceBuilding("bench.rest"); // no neighbour belongs to this building, so a tap opens no window
         Game.Run(4);
         var house = Building("bench.rest");
         var (lamp, stump) = (new Vector2(5.65f, 1.62f), new Vector2(4.55f, -1.2f));

@@ -52,7 +52,7 @@ public sealed class StoreTests : VillageGame
         Vector3Int[] freeStanding = [new(4, -1), new(5, -2)];
         for (var i = 0; i < 4; i++) Assert.Contains(OfferedPlot(), freeStanding);
         foreach (var place in freeStanding) PlaceBuilding("bakery.building", place);
-        // the store suggests the two ends of the row
+        // The remaining free plots form a row, and the store suggests one of the two plots at its ends.
         for (var i = 0; i < 8; i++) Assert.Contains(OfferedPlot(), new Vector3Int[] { new(-2, -3), new(1, -3) });
         foreach (var x in (int[])[-2, -1, 1]) PlaceBuilding("bakery.building", new Vector3Int(x, -3));
         Assert.Equal(new Vector3Int(0, -3), OfferedPlot()); // the store suggests a plot between two houses if there is no other one
@@ -192,7 +192,7 @@ public sealed class StoreTests : VillageGame
         Assert.False(Shows(WindowIDs.GEM_STORE_WINDOW_ID)); // the gem store must not open for a building without room
         Assert.StartsWith("It needs two free plots like these.", store.Reason.Label().Text);
         var (near, far) = (store.Plots.Children[1].Transform.WorldPosition, store.Plots.Children[0].Transform.WorldPosition);
-        // the store draws the two plots side by side, as neighbouring plots are in the village
+        // The store's picture shows the second plot behind the first one and to its right, as neighbouring plots are in the village.
         Assert.True(store.Plots.ActiveInScene && far.X > near.X && far.Y > near.Y);
         Game.SaveScreenshot("no-row");
 

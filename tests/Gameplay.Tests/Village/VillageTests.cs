@@ -311,7 +311,7 @@ public sealed class VillageTests : VillageGame
                 Game.Run(2);
             }
         }
-        // goods that arrive after the dialogue must not replace the oldest ones at once either
+        // Soon after the dialogue, new goods must not replace the oldest goods either.
         CharacterRequest.RaiseResourceSpawned(wood, Vector2.Zero);
         Game.Run(2);
         Assert.Equal((8, 0), (Scenes.FindAll<ResourceBarObjectUI>().Count, Money.Coins));
@@ -433,7 +433,7 @@ public sealed class VillageTests : VillageGame
         Touches.Touch(1, TouchPhase.Released, from + new Vector2(600, 300));
         Assert.Equal((0, false), (Money.Coins, view == camera.CameraPosition));
 
-        from.X -= 130; // at this distance a drag only belongs to the row if no building is there
+        from.X -= 130; // this far from the goods, a drag sells them only if it doesn't start on a building
         ShowHouseAt(from);
         Touches.Touch(0, TouchPhase.Pressed, from);
         view = camera.CameraPosition;
@@ -487,7 +487,7 @@ public sealed class VillageTests : VillageGame
 
     [Theory]
     [InlineData(0.5f)]
-    [InlineData(1.1f)] // after this pause, the remaining goods have moved together
+    [InlineData(1.1f)] // during this pause, the remaining goods close the gap
     public void Taps_along_the_row_sell_all_goods_and_reach_nothing_behind_them(float pause)
     {
         var wood = BuildingDataOf("lumberjack.building").BuildingResourceData!;

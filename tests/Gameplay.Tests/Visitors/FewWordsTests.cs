@@ -6,7 +6,8 @@ public sealed class FewWordsTests() : SettledVillage(neighbours: 8)
     public void Neighbours_who_speak_little_do_not_ask_for_new_buildings()
     {
         var (umber, moss) = (Neighbour("umber"), Neighbour("moss"));
-        foreach (var neighbour in Neighbours.ToArray()) neighbour.Owner.Active = false; // inactive neighbours don't ask by themselves
+        // inactive neighbours ask only when the test calls GetNewRequest()
+        foreach (var neighbour in Neighbours.ToArray()) neighbour.Owner.Active = false;
         var wishes = EssentialTasksController.Instance;
         Wait(() => wishes.GetNextEssentialTask() is { } task && wishes.CanTriggerEssentialTask(task), 900);
         Assert.False(IsAsking(umber));

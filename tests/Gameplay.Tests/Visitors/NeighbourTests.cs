@@ -140,7 +140,7 @@ public sealed class NeighbourTests : SettledVillage
         Assert.DoesNotContain(home, Requests.AvailableTaskBuildings);
         Assert.InRange(home.timerRequestBuilding!.RemainingTime - scout.timeLeft, -0.6, 0.6);
         Wait(() => scout.State == CharacterState.OnCooldown);
-        // the workshop is free again in the same frame in which the neighbour finishes its work
+        // The workshop's timer must end together with the neighbour's work, so that the workshop is free again.
         Assert.InRange(home.timerRequestBuilding.RemainingTime, 0, 0.1);
         Assert.Equal(3, goodsCount);
         Assert.Contains(home, Requests.AvailableTaskBuildings);
@@ -215,8 +215,7 @@ public sealed class NeighbourTests : SettledVillage
         Assert.Equal("Fern", Neighbour("moss").ForestCharacter.Name);
         Assert.Equal("Fern", SpeakerNames.Of("Moss"));
 
-        // A neighbour with its original name has a translated name in each language, even after the player has confirmed the name
-        // unchanged.
+        // The original names of neighbours are translated. A name stays translated even if the player has confirmed it without a change.
         Assert.True(Roster.GetCharacterById("character.crumb", out var crumb));
         Roster.OnNameChange(crumb!);
         foreach (var (language, name) in ((string, string)[])[("es", "Miga"), ("en", "Crumb"), ("es", "Miga")])
@@ -253,7 +252,7 @@ public sealed class NeighbourTests : SettledVillage
         Assert.Equal("¡Buenos días, María Rosalía!", $"¡Buenos días, {SpeakerNames.Of("Moss")}!");
         Rename("  ");
         Assert.Equal(("Moss", "Moss"), (Neighbour("moss").ForestCharacter.Name, SpeakerNames.Of("Moss")));
-        Rename("Musgo"); // the Spanish original name counts as a chosen name here
+        Rename("Musgo"); // the player has chosen this name, so it is never translated, although it is the Spanish original name
         foreach (var language in (string[])["es", "en"])
         {
             Restart(before: () => Localization.Instance.SelectLanguage(language));

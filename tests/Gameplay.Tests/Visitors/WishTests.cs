@@ -253,7 +253,7 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
             Assert.NotEqual(0, icons.StrokeAdvice.Transform.Offset.X);
             Assert.DoesNotContain(InGameUIController.Instance.VisibleBounds, p => p.Intersects(screenBounds));
         }
-        // places the neighbour where only rarely visible parts of the HUD are above it
+        // Places the neighbour below a part of the HUD that is rarely visible, so the hint may stay above the neighbour.
         scout.Owner.Transform.WorldPosition = Camera.Main!.ToWorld(new Vector2(960, 780));
         Game.Run(0.7f);
         Assert.Equal(0, icons.StrokeAdvice.Transform.Offset.X);
@@ -277,7 +277,7 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
         Assert.NotEqual(CharacterState.Pet, scout.State);
         Assert.Null(TapArea.At(body)?.Owner.GetAbove<BuildingObject>());
         Game.Run(1.5f);
-        scout.EnableCollider(false); // disables taps on the neighbour itself, as another wish of the neighbour does
+        scout.EnableCollider(false); // disables the neighbour's collider, as a wish for a building does
         Game.Tap(body);
         Assert.Equal(FigureClips.Greet, scout.AnimatorController!.Figure.Clip); // now a tap makes the neighbour greet again
 
@@ -290,7 +290,8 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
         Assert.False(icons.Request.ActiveInScene);
         Game.Tap(body);
         Game.Run(1);
-        Assert.False(SayDialog.IsAnyShown); // a slow tap still belongs to the cuddle
+        // a tap that comes a little late still counts as a stroke, so it doesn't start the dialogue of the next wish
+        Assert.False(SayDialog.IsAnyShown);
         Game.Run(0.5f);
         Assert.True(icons.Request.ActiveInScene);
 
@@ -379,7 +380,8 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
         var wish = scout.Owner.Get<CharacterRequestIcon>()!.Icons!.Request.Button();
         Game.Tap(goods.ToScreen(goods.Bounds.Center));
         Game.Run(12);
-        Assert.False(wish.IsReachable); // the camera doesn't move soon after a tap
+        // the goods still cover the wish, because the camera waits for some seconds after a tap before it moves
+        Assert.False(wish.IsReachable);
         Game.RunUntil(() => wish.IsReachable, limit: 7);
         Assert.NotEmpty(Scenes.FindAll<ResourceBarObjectUI>());
         Game.SaveScreenshot("wish-in-reach");

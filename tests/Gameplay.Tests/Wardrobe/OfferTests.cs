@@ -9,7 +9,7 @@ public class OfferTests
     [Theory]
     [InlineData("19:59:59", "2026-05-01 20:00")]
     [InlineData("20:00:00", "2026-05-02 20:00")]
-    public void A_timer_for_a_time_of_day_that_has_passed_ends_on_the_next_day(string now, string end) =>
+    public void A_timer_set_to_an_earlier_time_of_day_ends_on_the_next_day(string now, string end) =>
         Assert.Equal(DateTime.Parse(end, null), Daily(20).GetTimerEndTime(At(now)));
 
     [Theory]
@@ -31,7 +31,8 @@ public class OfferTests
         var (now, end, daily, cooldowns) = (At("08:00"), DateTime.MinValue, 0, new List<double>());
         for (var claimed = 1; claimed <= 7; claimed++)
         {
-            // after 6 hours without the box its cooldowns start again; 5 hours and 59 minutes are too short
+            // If the player leaves the box alone for 6 hours after a cooldown, the next cooldown is short again. A pause of 5.9 hours isn't
+            // enough.
             if (claimed == 6) now = end.AddHours(6);
             end = timing.NextCooldownEnd(now, claimed, ref daily, end == DateTime.MinValue ? now : end);
             cooldowns.Add((end - now).TotalHours);

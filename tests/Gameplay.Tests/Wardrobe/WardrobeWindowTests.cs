@@ -142,7 +142,7 @@ public sealed class WardrobeWindowTests() : SettledVillage(neighbours: 12)
         Tap(Strip.tabs[3].button);
         Tap(Piece("knit"));
         Assert.Equal("", Answer());
-        Tap(Piece("knit")); // there are 0 copies left, and the answer explains why
+        Tap(Piece("knit")); // the neighbour already wears the only copy, so the answer explains why none is left
         Assert.Equal($"{moss.ForestCharacter!.Name} is wearing this one. On the hanger: 0.", Answer());
         SaveScreenshot("worn");
         Tap(Targets.CharacterTabs[0].button);

@@ -25,7 +25,7 @@ public sealed class StoryCameraTests : IDisposable
     [Fact]
     public void The_scene_follows_a_dragging_finger_and_glides_on_within_its_bounds()
     {
-        Swipe(new Vector2(-270, 0)); // 270 pixels are a quarter of the screen's height, which shows 20 units
+        Swipe(new Vector2(-270, 0)); // a quarter of the screen's height; the whole height shows 20 units, so the camera moves by 5 units
         var released = _camera.Position.X;
         Assert.Equal(3 + 5, released, 0.01f);
         _game.Run(0.5f);

@@ -110,7 +110,7 @@ public sealed class TestSceneTests : IDisposable
         SaveManager.SetPersistentVariable("Currency", "Coins", 7);
         SaveManager.Serialize();
         _game.Restart();
-        SaveManager.Initialize(); // from this call on, copies of the save exist
+        SaveManager.Initialize(); // loads the save; from now on there are copies of it, which have to be deleted as well
         Open();
         SaveManager.SetPersistentVariable("User", "Days", 7); // this value isn't on the disk yet
         Scenes.Find<TestScenes>()!.Show(nameof(DeleteSaveData));

@@ -35,7 +35,7 @@ public sealed class StorySceneTests : IDisposable
         var seen = new HashSet<string>();
         for (var i = 0; i < 8; i++)
         {
-            if (i > 0) NSceneManager.ReloadCurrentScene(); // replaces the activities of the scene, which the scene then has to keep
+            if (i > 0) NSceneManager.ReloadCurrentScene(); // chooses new activities, which the scene has to keep from now on
             _game.Run(1);
             var activities = ActivityIds;
             seen.Add(activities);

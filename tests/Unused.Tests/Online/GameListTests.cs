@@ -120,7 +120,7 @@ public sealed class GameListTests : IDisposable
     }
 
     [Fact]
-    public void The_balance_is_only_requested_after_an_ad_was_watched()
+    public void Closing_the_offers_requests_the_coin_balance_only_if_an_ad_was_watched()
     {
         var service = new Offers();
         var offers = new OfferwallManager { Service = service };
