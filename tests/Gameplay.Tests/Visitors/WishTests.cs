@@ -277,7 +277,7 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
         Assert.NotEqual(CharacterState.Pet, scout.State);
         Assert.Null(TapArea.At(body)?.Owner.GetAbove<BuildingObject>());
         Game.Run(1.5f);
-        scout.EnableCollider(false); // disables the neighbour's collider, as a wish for a building does
+        scout.EnableCollider(false); // disables the collider, as when the neighbour looks for work
         Game.Tap(body);
         Assert.Equal(FigureClips.Greet, scout.AnimatorController!.Figure.Clip); // now a tap makes the neighbour greet again
 
