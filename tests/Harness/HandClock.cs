@@ -11,6 +11,9 @@ public sealed class HandClock(DateTime local, TimeSpan? utcOffset = null) : Time
     private TimeSpan _setBack;
     private DateTimeOffset _now = new(DateTime.SpecifyKind(local, DateTimeKind.Unspecified), utcOffset ?? TimeSpan.FromHours(5));
 
+    /// <summary>Raised after the clock has moved.</summary>
+    internal event Action? Moved;
+
     public override TimeZoneInfo LocalTimeZone => TimeZoneInfo.CreateCustomTimeZone("Hand", _now.Offset, "Hand", "Hand");
 
     public override long TimestampFrequency => TimeSpan.TicksPerSecond;
@@ -42,6 +45,7 @@ public sealed class HandClock(DateTime local, TimeSpan? utcOffset = null) : Time
             next.Fire();
         }
         _now = end;
+        Moved?.Invoke();
     }
 
     public override ITimer CreateTimer(TimerCallback callback, object? state, TimeSpan dueTime, TimeSpan period)

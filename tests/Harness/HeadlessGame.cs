@@ -35,6 +35,10 @@ public sealed class HeadlessGame : IDisposable
         Preferences.Close();
         Loop.Reset();
         Clock = new HandClock(DateTime.Parse(at, CultureInfo.InvariantCulture), TimeSpan.FromHours(utcOffset));
+        Clock.Moved += () =>
+        {
+            if (HasPlayer) PlayerPresence.Refresh();
+        };
         Time.Device = Clock;
         SavedStates.WaitBeforeRetry = () => Clock.Advance(TimeSpan.FromSeconds(0.25));
         App.Services = _desktop;
@@ -52,6 +56,10 @@ public sealed class HeadlessGame : IDisposable
     }
 
     public HandClock Clock { get; }
+
+    /// <summary>Whether a player is at the game all the time, also while a test moves the clock. If not, only input, a restored window and
+    /// the focus show that the player is there.</summary>
+    public bool HasPlayer { get; set; } = true;
 
     public IReadOnlyList<LogLine> Lines => _lines;
 
@@ -133,15 +141,21 @@ public sealed class HeadlessGame : IDisposable
         throw new TimeoutException(string.Join('\n', UnexpectedErrors.Prepend($"It did not happen within {limit} seconds.")));
     }
 
+    /// <summary>Lets the time of the frames advance without running any, as if the game had been open for so long.</summary>
+    public static void SkipTime(TimeSpan length) => Time.Advance((float)length.TotalSeconds, 0);
+
     /// <summary>Minimises the game for a while: the clock advances, but no frame runs.</summary>
     /// <param name="meanwhile">Called before the game is shown again, for example to check notifications.</param>
     public void Minimize(TimeSpan length, Action? meanwhile = null)
     {
         Loop.SetPaused(true);
+        var hadPlayer = HasPlayer;
+        HasPlayer = false;
         Clock.Advance(length);
         Loop.RunBackgroundTick();
         meanwhile?.Invoke();
         Loop.SetPaused(false);
+        HasPlayer = hadPlayer;
     }
 
     /// <summary>Presses and releases a finger. The point is in pixels from the bottom left.</summary>

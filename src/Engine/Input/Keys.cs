@@ -25,6 +25,7 @@ public static class Keys
     /// <param name="repeats">Whether the key was down already, and the system repeats it.</param>
     public static void Down(Key key, bool repeats = false)
     {
+        if (!PlayerPresence.Report()) return;
         using var _ = new Touches.InputScope();
         if (!repeats)
         {

@@ -44,6 +44,7 @@ public static class Touches
     /// <param name="isDoubleClick">Whether the system reports the press as the second one of a double click.</param>
     public static void Touch(int finger, TouchPhase phase, Vector2 position, bool isDoubleClick = false)
     {
+        if (!PlayerPresence.Report()) return;
         LastTime = EventTime;
         using var _ = new InputScope();
         var down = Fingers.Find(finger);
@@ -78,7 +79,11 @@ public static class Touches
     public static void Hover(Vector2 position)
     {
         _mouseSeen = true;
-        if (position != _mouse.Position) _mouseMoved = EventTime;
+        if (position != _mouse.Position)
+        {
+            PlayerPresence.Report();
+            _mouseMoved = EventTime;
+        }
         _mouse.Delta = position - _mouse.Position;
         _mouse.Position = position;
         if (Fingers.Count == 0) EventSystem.HoverOver(_mouse.Over = EventSystem.Front(position), _mouse);
@@ -87,6 +92,7 @@ public static class Touches
     /// <summary>Handles turns of the mouse wheel. Up and right are positive.</summary>
     public static void Wheel(Vector2 position, Vector2 amount)
     {
+        if (!PlayerPresence.Report()) return;
         LastTime = EventTime;
         _mouse.Position = position;
         _mouse.Wheel = amount;
@@ -97,6 +103,7 @@ public static class Touches
     /// <param name="ratio">Previous distance between the fingers divided by their new distance.</param>
     public static void Pinch(float ratio)
     {
+        if (!PlayerPresence.Report()) return;
         LastTime = EventTime;
         var at = Mouse ?? Screen.Size / 2;
         if (Fingers.Count == 0 && !EventSystem.HidesWorld(at)) Gestures.AddPinch(at, ratio);

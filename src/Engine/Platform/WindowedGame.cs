@@ -39,6 +39,7 @@ internal sealed unsafe class WindowedGame : IDisposable
         _input = new SdlInput(_window);
         _current = this;
         AtlasPage.EvictionEnabled = true;
+        Loop.WaitInWindow = WaitFor;
     }
 
     /// <summary>
@@ -93,6 +94,7 @@ internal sealed unsafe class WindowedGame : IDisposable
     public void Dispose()
     {
         _current = null;
+        Loop.WaitInWindow = null;
         AtlasPage.EvictionEnabled = false;
         App.Services = new DesktopServices();
         _sound.Dispose();

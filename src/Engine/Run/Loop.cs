@@ -9,12 +9,14 @@ namespace Fernhallow.Engine;
 public static class Loop
 {
     private static float _fixedRemainder;
-    private static bool _restartAsked;
+
+    /// <summary>Restarts the game before the next frame; null if no restart is due.</summary>
+    private static Action? _restart;
 
     private static readonly ResetAtRestart _reset = new(() =>
     {
         _fixedRemainder = 0;
-        _restartAsked = false;
+        _restart = null;
     });
 
     /// <summary>
@@ -23,8 +25,12 @@ public static class Loop
     /// </summary>
     internal static Lock FrameLock { get; } = new();
 
-    /// <summary>Whether the game was restarted in this process. Code for the start of the process must not run again then.</summary>
+    /// <summary>Whether the game was restarted with <see cref="Restart"/>. Code for the start of the process must not run again
+    /// then.</summary>
     public static bool IsRestart { get; private set; }
+
+    /// <summary>Whether the game restarts before the next frame.</summary>
+    public static bool IsRestartDue => _restart != null;
 
     public static bool IsPaused { get; private set; }
 
@@ -53,6 +59,9 @@ public static class Loop
 
     internal static event Action<bool>? FocusChanged;
 
+    /// <summary>Keeps the window responsive until a task on another thread is finished. Null without a window.</summary>
+    internal static Action<Task>? WaitInWindow { get; set; }
+
     /// <summary>Raised at the end of the game, after the last destroyed hook.</summary>
     internal static event Action? Ended;
 
@@ -66,9 +75,15 @@ public static class Loop
     /// <summary>Requests a restart from the first scene, as if the process were new. The restart happens between two frames.</summary>
     public static void Restart()
     {
-        _restartAsked = true;
+        _restart = RestartNow;
         Preferences.Locked = true;
     }
+
+    /// <summary>
+    /// Requests a new session: the game ends as with <see cref="Quit"/>, with everything saved, and starts again inside the process. This
+    /// happens between two frames. It counts as a new start, unlike <see cref="Restart"/>.
+    /// </summary>
+    public static void StartNewSession() => _restart ??= StartNewSessionNow;
 
     /// <summary>Runs one frame.</summary>
     /// <param name="realSeconds">Measured length of the frame if <paramref name="seconds"/> was shortened.</param>
@@ -76,8 +91,9 @@ public static class Loop
     public static void Frame(float seconds, float realSeconds = 0)
     {
         using var scope = FrameLock.EnterScope();
-        if (_restartAsked) RestartNow();
+        _restart?.Invoke();
         Time.Advance(seconds, realSeconds);
+        PlayerPresence.Update();
         Scenes.RunLoads();
         TemplateReference.RunInstantiations();
         MainThread.Run();
@@ -113,7 +129,8 @@ public static class Loop
         using var scope = FrameLock.EnterScope();
         if (HasFocus == gained) return;
         HasFocus = gained;
-        if (!gained)
+        if (gained) PlayerPresence.Report();
+        else
         {
             Touches.Clear();
             Keys.Clear();
@@ -129,6 +146,7 @@ public static class Loop
         using var scope = FrameLock.EnterScope();
         if (IsPaused == paused) return;
         IsPaused = paused;
+        if (!paused) PlayerPresence.Report();
         RunHook(component => component.CallPause(paused));
         if (paused) SaveNow.Raise();
         PauseChanged?.Invoke(paused);
@@ -148,11 +166,7 @@ public static class Loop
     public static void Quit()
     {
         using var scope = FrameLock.EnterScope();
-        SetPaused(true);
-        RunHook(static component => component.CallQuit());
-        Scenes.DestroyEverything();
-        SaveNow.Raise();
-        Ended?.Invoke();
+        End();
         IsPaused = QuitRequested = false;
     }
 
@@ -165,6 +179,29 @@ public static class Loop
         IsRestart = true;
         Scenes.Load(0);
         Preferences.Locked = false;
+    }
+
+    private static void StartNewSessionNow()
+    {
+        if (PlayerPresence.IsAway) Preferences.YieldToOtherComputer();
+        End();
+        SetPaused(false); // no component is left, but the sound has to go on
+        ResetAtRestart.RunAll();
+        IsRestart = false;
+        TimeZoneInfo.ClearCachedData(); // the runtime would never notice that the player has travelled
+        var reading = Task.Run(Preferences.Reopen);
+        WaitInWindow?.Invoke(reading);
+        reading.GetAwaiter().GetResult();
+        Start();
+    }
+
+    private static void End()
+    {
+        SetPaused(true);
+        RunHook(static component => component.CallQuit());
+        Scenes.DestroyEverything();
+        SaveNow.Raise();
+        Ended?.Invoke();
     }
 
     /// <summary>Resets the engine without loading a scene, so that a test starts like a new process.</summary>

@@ -29,6 +29,7 @@ public static class Preferences
     private static bool _hasChanged;
 
     private static SavedStates? _states;
+    private static string? _folder;
     private static ITimer? _timer;
     private static bool _locked;
     private static bool _isWaiting;
@@ -62,20 +63,55 @@ public static class Preferences
     {
         Close();
         var states = new SavedStates(folder);
-        lock (_gate)
-        {
-            // Values that the player has changed while the folder was being read have priority.
-            foreach (var (key, value) in states.Values) _values.TryAdd(key, value);
-            _states = states;
-            // The warnings are stored until the game has shown them, because the process may end before.
-            foreach (var (key, files) in (ReadOnlySpan<(string, List<StateFile>)>)
-                [(Unread, states.Unread), (Damaged, states.Damaged), (Others, states.Others)])
-            {
-                if (files.Count > 0) Put(key, string.Join('\n', files.Select(static f => f.Path)));
-            }
-        }
+        Use(states, states.Values);
+        StoreWarnings(states);
+        _folder = folder;
         Loop.FocusChanged += OnFocus;
         Loop.Ended += Flush;
+    }
+
+    /// <summary>
+    /// Reads the folder again for a new session, as a start of the game does. The player may have played on another computer that shares
+    /// the folder. The values in memory stay if they couldn't be written, or if the folder can't be read now.
+    /// </summary>
+    internal static void Reopen()
+    {
+        Locked = false;
+        if (_folder == null || InstallCheck.IsDamaged) return;
+        SavedStates? states;
+        Dictionary<string, object> values;
+        lock (_gate)
+        {
+            if (_hasChanged || _snapshot != null) return;
+            (states, values) = (_states, new(_values));
+            _states = null; // nothing may be written before all values are there
+            _values.Clear();
+        }
+        SavedStates? read = null;
+        try
+        {
+            read = new SavedStates(_folder);
+            (states, values) = (read, new(read.Values));
+        }
+        catch (StartupException exception)
+        {
+            Log.Warning($"The save was not read again: {exception.Message}");
+        }
+        finally
+        {
+            Use(states, values);
+        }
+        if (read != null) StoreWarnings(read);
+    }
+
+    /// <summary>
+    /// Ignores all changes until <see cref="Reopen"/>, if another computer that shares the folder has continued this save. The game may
+    /// call this only while the player is away.
+    /// </summary>
+    internal static void YieldToOtherComputer()
+    {
+        if (_states?.IsContinuedElsewhere != true) return;
+        lock (_gate) (_locked, _hasChanged) = (true, false);
     }
 
     /// <summary>Writes all changes, stops writing to the folder and clears the values. Later values exist only in memory.</summary>
@@ -89,6 +125,7 @@ public static class Preferences
             lock (_gate)
             {
                 _states = null;
+                _folder = null;
                 _snapshot = null;
                 _timer?.Dispose();
                 _timer = null;
@@ -224,6 +261,26 @@ public static class Preferences
     {
         TakeSnapshot();
         Write();
+    }
+
+    private static void Use(SavedStates? states, IEnumerable<KeyValuePair<string, object>> values)
+    {
+        lock (_gate)
+        {
+            // Values that the player has changed while the folder was being read have priority.
+            foreach (var (key, value) in values) _values.TryAdd(key, value);
+            _states = states;
+        }
+    }
+
+    /// <summary>Stores the warnings until the game has shown them, because the process may end before.</summary>
+    private static void StoreWarnings(SavedStates states)
+    {
+        foreach (var (key, files) in (ReadOnlySpan<(string, List<StateFile>)>)
+            [(Unread, states.Unread), (Damaged, states.Damaged), (Others, states.Others)])
+        {
+            if (files.Count > 0) Put(key, string.Join('\n', files.Select(static f => f.Path)));
+        }
     }
 
     private static void TakeSnapshot()

@@ -604,6 +604,43 @@ public sealed class PreferencesTests : IDisposable
         Directory.Delete(elsewhere, recursive: true);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_new_session_continues_what_was_played_on_another_computer_meanwhile(bool wasPlayedElsewhere)
+    {
+        Scenes.Register("Zero", static () => new SceneObject("zero"));
+        Play(1);
+        _game.HasPlayer = false;
+        _game.Step();
+        _game.Clock.Advance(TimeSpan.FromHours(3));
+        if (wasPlayedElsewhere) new SavedStates(_folder).Write(new Dictionary<string, object> { ["coins"] = 7 });
+        Preferences.Set("coins", 2); // the village was never quite still
+        Loop.StartNewSession();
+        _game.Step();
+        Assert.Equal((wasPlayedElsewhere ? 7 : 2, null), (Preferences.GetInt("coins"), Preferences.TakeOtherSavesWarning()));
+        var before = Latest();
+        Save(8, "v");
+        Assert.NotEqual(StateFile.At(before)!.Name!.Value.Start, StateFile.At(Latest())!.Name!.Value.Start);
+        Assert.Equal(StateFile.At(before)!.Name, StateFile.At(Latest())!.Origin);
+    }
+
+    [Fact]
+    public void A_new_session_without_room_on_the_disk_loses_nothing()
+    {
+        _game.Expect("could not be written");
+        Scenes.Register("Zero", static () => new SceneObject("zero"));
+        Play(1);
+        _game.HasFullDisk = true;
+        Save(2, "v");
+        Loop.StartNewSession();
+        _game.Step();
+        Assert.Equal(2, Preferences.GetInt("coins"));
+        _game.HasFullDisk = false;
+        Save(3, "v");
+        Assert.Equal(3, Coins()[^1]);
+    }
+
     [Fact]
     public void A_save_that_was_replaced_is_kept_but_never_opens_by_itself()
     {

@@ -1,0 +1,52 @@
+namespace Fernhallow.Engine;
+
+/// <summary>
+/// Knows whether the player is at the game. Input, a restored window and a window that gets the focus are signs of the player. Time is
+/// measured with the device's clock, which also counts the hours in which the computer was suspended.
+/// </summary>
+public static class PlayerPresence
+{
+    /// <summary>Minutes without a sign after which the player counts as away. A phone would have switched off its screen.</summary>
+    public const int TimeoutMinutes = 3;
+
+    private static readonly ResetAtRestart _reset = new(() =>
+    {
+        _lastSign = null;
+        PresentSeconds = 0;
+        Returned = null;
+    });
+
+    private static DateTimeOffset? _lastSign;
+
+    /// <summary>Raised with the length of the absence at the first sign after it. If a subscriber restarts the game, the input that was
+    /// this sign has no effect.</summary>
+    public static event Action<TimeSpan>? Returned;
+
+    /// <summary>Whether the player is away. Nothing should happen now that the player has to see.</summary>
+    public static bool IsAway => Absence.TotalMinutes >= TimeoutMinutes;
+
+    /// <summary>Seconds since the start in which the player was there.</summary>
+    public static double PresentSeconds { get; private set; }
+
+    private static TimeSpan Absence => _lastSign is { } last ? Time.Device.GetUtcNow() - last : TimeSpan.Zero;
+
+    /// <summary>Records a sign of the player.</summary>
+    /// <returns>False if the input must have no effect, because the game is about to restart.</returns>
+    internal static bool Report()
+    {
+        if (!Loop.IsRestartDue && Absence is { TotalMinutes: >= TimeoutMinutes } absence) Returned.Raise(absence);
+        if (Loop.IsRestartDue) return false; // the player is there from the next session on
+        Refresh();
+        return true;
+    }
+
+    /// <summary>Counts the player as present from now on, without a return.</summary>
+    internal static void Refresh() => _lastSign = Time.Device.GetUtcNow();
+
+    /// <summary>Called once a frame.</summary>
+    internal static void Update()
+    {
+        if (_lastSign == null || Absence < TimeSpan.Zero) Refresh(); // the clock may have been set back
+        if (!IsAway) PresentSeconds += Time.UnscaledDelta;
+    }
+}
