@@ -5,8 +5,8 @@ public sealed class CurrencyUI : Component
 {
     private const float FeedbackCooldown = 0.07f;
 
-    private static float lastCoinParticleArrivedFeedbackTime;
-    private static float lastGemParticleArrivedFeedbackTime;
+    private static double lastCoinParticleArrivedFeedbackTime;
+    private static double lastGemParticleArrivedFeedbackTime;
 
     private static readonly ResetAtRestart _reset = new(() =>
         lastCoinParticleArrivedFeedbackTime = lastGemParticleArrivedFeedbackTime = 0);
@@ -66,9 +66,9 @@ public sealed class CurrencyUI : Component
         if (targetId == Id) Play(onGemParticleArrivedFeedback, ref lastGemParticleArrivedFeedbackTime);
     }
 
-    private static void Play(FeedbackPlayer? feedback, ref float last)
+    private static void Play(FeedbackPlayer? feedback, ref double last)
     {
-        var now = (float)Time.Seconds;
+        var now = Time.Seconds;
         if (now - last < FeedbackCooldown) return;
         last = now;
         feedback?.Play();

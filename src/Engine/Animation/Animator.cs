@@ -11,9 +11,11 @@ public sealed class Animator : Component
     private readonly Dictionary<string, Action<string>> _operations = new(StringComparer.Ordinal);
     private readonly Dictionary<Clip, ClipBinding?[]> _bindings = [];
     private AnimationState? _state;
-    private float _time;
-    private float _began;
-    private float _layerTime;
+
+    // A float would be too coarse after some days: an animation would stop.
+    private double _time;
+    private double _began;
+    private double _layerTime;
 
     /// <summary>Raised after a state was entered, with the state's name.</summary>
     public event Action<string>? StateEntered;
@@ -53,7 +55,7 @@ public sealed class Animator : Component
     /// <summary>
     /// Progress in the current clip. 1 is the end of the clip. Loops count on: 2.5 is the middle of the third repetition.
     /// </summary>
-    public float NormalizedTime => _state == null ? 0 : _time / _state.Clip.Seconds;
+    public float NormalizedTime => _state == null ? 0 : (float)(_time / _state.Clip.Seconds);
 
     /// <summary>Plays a state from its start, even if it is the current state.</summary>
     public void Play(string state)
@@ -192,8 +194,8 @@ public sealed class Animator : Component
     private void Show(AnimationState state)
     {
         var clip = state.Clip;
-        var at = clip.Loops ? _time % clip.Seconds : MathF.Min(_time, clip.Seconds);
-        var blend = state.Blend > 0 ? MathF.Min(1, (_time - _began) / state.Blend) : 1;
+        var at = (float)(clip.Loops ? _time % clip.Seconds : Math.Min(_time, clip.Seconds));
+        var blend = state.Blend > 0 ? MathF.Min(1, (float)(_time - _began) / state.Blend) : 1;
         for (var i = 0; i < clip.Tracks.Count; i++) Binding(clip, i)?.Apply(at, blend);
     }
 
@@ -202,19 +204,19 @@ public sealed class Animator : Component
         for (var layer = 0; layer < Machine?.Layers.Count; layer++)
         {
             var clip = Machine.Layers[layer];
-            var at = (_layerTime + Offset) % clip.Seconds;
+            var at = (float)((_layerTime + Offset) % clip.Seconds);
             for (var i = 0; i < clip.Tracks.Count; i++) Binding(clip, i)?.Apply(at, 1);
         }
     }
 
-    private void Call(AnimationState state, float from, float to)
+    private void Call(AnimationState state, double from, double to)
     {
         var clip = state.Clip;
         if (clip.Calls.Count == 0) return;
         var rounds = clip.Loops ? (int)(to / clip.Seconds) - (int)(from / clip.Seconds) : 0;
         for (var round = 0; round <= rounds; round++)
         {
-            var start = clip.Loops ? ((int)(from / clip.Seconds) + round) * clip.Seconds : 0;
+            var start = clip.Loops ? ((int)(from / clip.Seconds) + round) * (double)clip.Seconds : 0;
             for (var i = 0; i < clip.Calls.Count; i++)
             {
                 var call = clip.Calls[i];

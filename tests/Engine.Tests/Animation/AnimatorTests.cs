@@ -43,6 +43,23 @@ public class AnimatorTests
     }
 
     [Fact]
+    public void An_animation_still_moves_in_every_frame_after_two_weeks()
+    {
+        using var game = new HeadlessGame();
+        var (animator, leaf) = Spawn(game);
+        animator.Play("Open");
+        HeadlessGame.SkipTime(TimeSpan.FromDays(14));
+        animator.Step();
+        var sizes = new HashSet<float>();
+        for (var frame = 0; frame < 50; frame++)
+        {
+            game.Step();
+            sizes.Add(leaf.Transform.Scale.Y);
+        }
+        Assert.Equal(50, sizes.Count);
+    }
+
+    [Fact]
     public void Unknown_states_are_ignored_and_a_reactivated_animator_begins_with_its_first_state()
     {
         using var game = new HeadlessGame();

@@ -37,6 +37,21 @@ public class SceneryTests
     }
 
     [Fact]
+    public void A_butterfly_still_flies_smoothly_after_two_weeks()
+    {
+        using var game = new HeadlessGame();
+        var butterfly = game.Spawn(new SceneObject("butterfly") { Components = { new Butterfly() } });
+        HeadlessGame.SkipTime(TimeSpan.FromDays(14));
+        var places = new HashSet<Vector2>();
+        for (var frame = 0; frame < 60; frame++)
+        {
+            game.Step();
+            places.Add(butterfly.Position);
+        }
+        Assert.Equal(60, places.Count);
+    }
+
+    [Fact]
     public void Butterflies_are_shown_by_day_and_fireflies_by_night()
     {
         using var game = new HeadlessGame();

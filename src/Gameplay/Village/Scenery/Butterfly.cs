@@ -28,12 +28,13 @@ public sealed class Butterfly : Component
     protected override void OnFrame()
     {
         // Several waves whose periods don't fit together make the flight look random.
-        var time = (float)Time.Seconds * 0.6f + _phase;
+        // A float would be too coarse in a game that runs for days.
+        var time = Time.Seconds * 0.6 + _phase;
         var offset = new Vector2(
-            MathF.Sin(time) + 0.5f * MathF.Sin(time * 2.7f), 0.5f * MathF.Sin(time * 1.7f) + 0.25f * MathF.Sin(time * 4.1f));
+            (float)(Math.Sin(time) + 0.5 * Math.Sin(time * 2.7)), (float)(0.5 * Math.Sin(time * 1.7) + 0.25 * Math.Sin(time * 4.1)));
         Owner.Position = _home + offset * Reach;
-        Owner.Transform.Angle = 12 * MathF.Cos(time * 1.7f);
-        var open = 0.35f + 0.65f * MathF.Abs(MathF.Sin((float)Time.Seconds * 11 + _phase));
+        Owner.Transform.Angle = 12 * (float)Math.Cos(time * 1.7);
+        var open = 0.35f + 0.65f * (float)Math.Abs(Math.Sin(Time.Seconds * 11 + _phase));
         foreach (var wing in _wings) wing.Transform.Scale = new Vector2(open, 1);
     }
 }

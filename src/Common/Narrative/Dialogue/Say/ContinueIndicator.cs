@@ -18,7 +18,7 @@ internal sealed class ContinueIndicator : Component
     protected override void OnFrame()
     {
         _image.Opacity = _writer is { IsWaitingForInput: true } ? 1 : 0;
-        var hop = Height * MathF.Abs(MathF.Sin((float)Time.RealSeconds * 3.4f));
+        var hop = Height * (float)Math.Abs(Math.Sin(Time.RealSeconds * 3.4));
         Owner.Transform.Position = Owner.Transform.Position with { Y = _baseHeight + hop };
     }
 }
