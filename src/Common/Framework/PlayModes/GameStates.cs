@@ -62,7 +62,7 @@ public static class GameStates
     /// The caller waits for this value and then enters a state at once, so that the next caller has to wait: <c>yield return
     /// Wait.Until(static () => GameStates.CanInterrupt); using (GameStates.Enter(GameState.Modal, this)) { … }</c>
     /// </summary>
-    public static bool CanInterrupt => CanInterruptFor(null) && NoInputFor(IdleSeconds);
+    public static bool CanInterrupt => CanInterruptFor(null) && NoInputFor(IdleSeconds) && !PlayerPresence.IsAway;
 
     /// <summary>
     /// Whether no state is active and the last one ended some time ago. In contrast to <see cref="CanInterrupt"/>, the player may be

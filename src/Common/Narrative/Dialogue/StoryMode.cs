@@ -122,7 +122,8 @@ public sealed class StoryMode : Component
         yield return Wait.Until(() =>
         {
             if (isKnown?.Invoke() == true) RemoveFromQueue(story);
-            return (GameStates.CanInterruptFor(null, GameState.AnyTutorial) && GameStates.NoInputFor(IdleSeconds)) || !IsQueued(story);
+            return (GameStates.CanInterruptFor(null, GameState.AnyTutorial) && GameStates.NoInputFor(IdleSeconds)
+                && !PlayerPresence.IsAway) || !IsQueued(story);
         });
         if (!IsQueued(story)) yield break;
         using var _ = GameStates.Enter(GameState.Story, this);

@@ -76,12 +76,14 @@ public sealed class SafeBoxManager : Component
 
     protected override void OnPause(bool paused)
     {
+        if (!_IsInitialized) return;
         if (paused)
         {
+            CollectAfterAbsence();
             HasClaimedCoins = false;
             Begin();
         }
-        else if (_IsInitialized)
+        else
         {
             LoadData();
             GetCoinsWhileAway();
@@ -107,14 +109,17 @@ public sealed class SafeBoxManager : Component
     {
         while (true)
         {
-            if ((Now - _CurrentSafeTime).TotalSeconds > MaxCheckGap)
-            {
-                HasClaimedCoins = false;
-                GetCoinsWhileAway();
-            }
-            Begin();
+            CollectAfterAbsence();
+            if (!PlayerPresence.IsAway) Begin();
             yield return Wait.RealSeconds(CheckInterval);
         }
+    }
+
+    private void CollectAfterAbsence()
+    {
+        if ((Now - _CurrentSafeTime).TotalSeconds <= MaxCheckGap) return;
+        HasClaimedCoins = false;
+        GetCoinsWhileAway();
     }
 
     private void ChooseRow(ForestCharacter? newcomer) =>

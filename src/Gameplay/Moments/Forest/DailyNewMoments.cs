@@ -59,10 +59,10 @@ internal static class DailyNewMoments
             return waiting;
         }
         var isDue = came < TalePacing.NewPerDay(known);
-        var isMoreDue = Loop.HasFocus && Time.Seconds > TalePacing.LongSessionSeconds
-            && (known < TalePacing.LowerLimitFrom || Time.Seconds - _lastAdmittedAt > TalePacing.SecondsBetweenExtras);
-        var isMissedDue = !isDue && Loop.HasFocus && saved.missed > 0
-            && Time.Seconds - _lastAdmittedAt > TalePacing.SecondsBetweenMissed;
+        var seconds = PlayerPresence.PresentSeconds;
+        var isMoreDue = Loop.HasFocus && seconds > TalePacing.LongSessionSeconds
+            && (known < TalePacing.LowerLimitFrom || seconds - _lastAdmittedAt > TalePacing.SecondsBetweenExtras);
+        var isMissedDue = !isDue && Loop.HasFocus && saved.missed > 0 && seconds - _lastAdmittedAt > TalePacing.SecondsBetweenMissed;
         if (!isDue && !isMoreDue && !isMissedDue) return null;
         // While the player hasn't met the new moment in the village, no other one comes. A moment that was ignored for too long is an
         // exception, because it has to be replaced.
@@ -74,7 +74,7 @@ internal static class DailyNewMoments
         MomentProgress.Admit(next);
         SaveAdmitted(next, came + 1);
         if (isMissedDue) _saved.Change(static s => s.missed--);
-        _lastAdmittedAt = Time.Seconds;
+        _lastAdmittedAt = seconds;
         return next;
     }
 

@@ -36,6 +36,9 @@ public sealed class ResourceBarController : Component
     public int _MaxButtonsOnBar { get; init; } = 8;
     public int _CurrentResources { get; private set; }
 
+    /// <summary>Whether the player is there and can sell goods now. If not, their time doesn't run.</summary>
+    internal static bool CanPlayerSell => GameStates.Allows(PlayerAction.Sell) && !PlayerPresence.IsAway;
+
     internal bool HasCaughtUp => Time.Seconds >= _graceUntil;
 
     /// <summary>The cards that haven't been sold yet.</summary>
@@ -47,6 +50,7 @@ public sealed class ResourceBarController : Component
 
     public void OnResourceSpwaned(BuildingResourceData resourceData, Vector2 spawnPosition)
     {
+        if (PlayerPresence.IsAway && _CurrentResources >= _MaxButtonsOnBar + MaxWaiting) return; // from now on only the jar fills
         var screen = ParticlesUIManager.instance!;
         var config = screen.CoinsConfig;
         config.SetSpawnPointFromWorldPoint(spawnPosition);
@@ -87,7 +91,7 @@ public sealed class ResourceBarController : Component
 
     protected override void OnFrame()
     {
-        if (!GameStates.Allows(PlayerAction.Sell) || !ResourceBarObjectUI.IsHalfPriceKnown) _graceUntil = Time.Seconds + GraceSeconds;
+        if (!CanPlayerSell || !ResourceBarObjectUI.IsHalfPriceKnown) _graceUntil = Time.Seconds + GraceSeconds;
         if (_gaps.Count > 0 && Time.Seconds >= _gapsUntil && !TapToSell.IsMouseOverCard && !Fingers.Down.Any(static f => f.StartedOverUI))
         {
             foreach (var gap in _gaps) gap.Destroy();

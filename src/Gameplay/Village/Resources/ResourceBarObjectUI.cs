@@ -36,7 +36,7 @@ public sealed class ResourceBarObjectUI : Component
         !Clicked && Time.Seconds - _SpawnTime >= (IsTutorialOver ? _SPAWN_CLICK_DELAY : _SPAWN_CLICK_TUTORIAL_DELAY);
 
     internal static bool CanLosePrice =>
-    GameStates.Allows(PlayerAction.Sell) && Scenes.The<ResourceBarController>() is not { HasCaughtUp: false };
+        ResourceBarController.CanPlayerSell && Scenes.The<ResourceBarController>() is not { HasCaughtUp: false };
 
     /// <summary>Whether the player has read why goods lose their price. Until then the price stays.</summary>
     internal static bool IsHalfPriceKnown => SaveManager.GetPersistentVariable("Tutorial", KnowsHalfPrice, false);
@@ -148,7 +148,7 @@ public sealed class ResourceBarObjectUI : Component
     /// <summary>Waits for some seconds. Only the time in which the player can sell goods counts.</summary>
     private static IEnumerator<Wait> SecondsToSell(float seconds)
     {
-        for (var left = seconds; left > 0; left -= GameStates.Allows(PlayerAction.Sell) ? Time.Delta : 0) yield return Wait.Frame;
+        for (var left = seconds; left > 0; left -= ResourceBarController.CanPlayerSell ? Time.Delta : 0) yield return Wait.Frame;
     }
 
     private IEnumerator<Wait> GiveRewards()

@@ -2,7 +2,7 @@ namespace Fernhallow;
 
 /// <summary>
 /// Gives the reward that a neighbour leaves after a rest: some coins, or one of the great tree's remaining gems
-/// (<see cref="VadoTreeBuilding.RemainingRestingGems"/>).
+/// (<see cref="VadoTreeBuilding.RemainingRestingGems"/>). There is no reward while the player is away.
 /// </summary>
 internal static class RestThanks
 {
@@ -11,6 +11,7 @@ internal static class RestThanks
 
     internal static void Leave(CharacterRequest neighbour)
     {
+        if (PlayerPresence.IsAway) return; // the gems are kept for a player who sees them
         var gems = VadoTreeBuilding.RemainingRestingGems;
         if (Dice.Unit() >= gems / 10f)
         {
