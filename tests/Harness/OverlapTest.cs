@@ -134,7 +134,8 @@ internal sealed class OverlapTest : IDisposable
     internal void LoseFocus(int hours = 0)
     {
         Loop.SetFocus(false);
-        _game.Minimize(TimeSpan.FromHours(hours));
+        _game.Clock.Advance(TimeSpan.FromHours(hours)); // the player isn't away: the game would start anew
+        _game.Minimize(TimeSpan.FromMinutes(1));
         Loop.SetFocus(true);
     }
 
@@ -218,14 +219,20 @@ internal sealed class OverlapTest : IDisposable
         foreach (var source in _hasAppeared.Keys) source.Save?.Invoke(village);
         village.Save();
         _game.Restart();
+        FollowStart();
+        PlayUntil(() => GameStates.CanInterrupt || _hasAppeared.ContainsValue(true), "It never gets calm.");
+        foreach (var source in _hasAppeared.Keys) source.Prepare?.Invoke(this);
+    }
+
+    /// <summary>Waits until the village is loaded, and subscribes to its dialogues.</summary>
+    private void FollowStart()
+    {
         PlayUntil(static () => IsInVillage, "There is no village.");
         // Disables the guided purchases that this test doesn't need, because the village has no room for their buildings.
         foreach (var purchase in Resources.Load<BuildingsTutorialsData>(BuildingsTutorialsData.Path)!.TriggeredTutorials)
             purchase.isFinished = _hasAppeared.Keys.All(c => c.Requirement != purchase.idBuilding);
         SayDialogSignals.Started += OnLine;
         SayDialogSignals.Ended += OnLineOver;
-        PlayUntil(() => GameStates.CanInterrupt || _hasAppeared.ContainsValue(true), "It never gets calm.");
-        foreach (var source in _hasAppeared.Keys) source.Prepare?.Invoke(this);
     }
 
     private bool IsOver(AttentionSource source) => _hasAppeared[source] && !source.IsThere() && source.IsDone?.Invoke() != false
@@ -297,7 +304,9 @@ internal sealed class OverlapTest : IDisposable
             _interruption = null;
             interruption.Apply(_game);
         }
+        var restarts = Loop.IsRestartDue; // the player was away for days
         _game.Step(FrameSeconds);
+        if (restarts) FollowStart();
         if (IsInVillage) _error ??= Check();
     }
 

@@ -133,12 +133,29 @@ public abstract class VillageGame : IDisposable
     /// <param name="before">Called after the running game has ended and before the village is loaded again.</param>
     private protected void Restart(bool killed = false, Action? before = null)
     {
-        // Starts with an empty scene: the game's own first scene would show its questions and load the village a second time.
-        Scenes.Register("Nothing", static () => new SceneObject("Nothing"));
-        Scenes.SetStartScene("Nothing");
+        SkipFirstScenes();
         Game.Restart(killed);
         before?.Invoke();
         Begin();
+    }
+
+    /// <summary>Minimises the game. If the player returns after some hours, a new session starts, and this method loads its
+    /// village.</summary>
+    private protected void Minimize(TimeSpan length)
+    {
+        SkipFirstScenes();
+        Game.Minimize(length);
+        if (!Loop.IsRestartDue) return;
+        Game.Step();
+        Begin();
+    }
+
+    /// <summary>Starts with an empty scene: the game's own first scene would show its questions and load the village a second
+    /// time.</summary>
+    private static void SkipFirstScenes()
+    {
+        Scenes.Register("Nothing", static () => new SceneObject("Nothing"));
+        Scenes.SetStartScene("Nothing");
     }
 
     /// <summary>Marks the daily gift and all tips as shown, because their windows would cover the window that is tested.</summary>

@@ -67,6 +67,7 @@ public sealed class ScreenshotPreviewUI : MenuWindow
         var close = Ui.IconButton("icon-close", Ui.GoBack, RectLayout.Center(80, 87));
         var window = new ScreenshotPreviewUI
         {
+            HoldsUnsavedWork = true,
             _PreviewImage = print.Get<PhotoPrint>()!, SaveButton = keep,
             FolderButton = folder.Hidden()
         };

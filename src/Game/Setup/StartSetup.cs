@@ -9,6 +9,7 @@ public static class StartSetup
         Loop.Starting += DisableAnalyticsOnStartup.OnRuntimeMethodLoad;
         PrivacyQuestions.Add();
         MainGame.Windows.Add(PrivacyWindow.Compose);
+        MainGame.Managers.Add(static () => new NewSessionOnReturn());
         MainGame.Managers.Add(static () =>
             new RateMeManager { SecondsBeforePrompt = 300, CanPrompt = static () => !PassingHint.IsSpeaking });
     }

@@ -43,14 +43,18 @@ public sealed class DailyGreetingTests : VillageGame
         Assert.Equal("", GreetingText);
 
         Loop.SetFocus(false);
-        Game.Minimize(TimeSpan.FromDays(1));
+        Minimize(TimeSpan.FromDays(1));
         Loop.SetFocus(true);
-        Game.Press(Key.Escape);
         Game.RunUntil(static () => GreetingText == "Good morning, Ada!", 5);
         Game.RunUntil(static () => GreetingText.Length == 0, 5);
+        Game.RunUntil(static () => IsGiftOpen, 15);
+        SnuvelDailyRewardManager.Instance.ClaimDailyReward("");
+        Game.RunUntil(static () => !IsGiftOpen, 10);
 
-        // The game was in front all night. The greeting waits until the player moves the mouse.
-        Game.Clock.Advance(TimeSpan.FromDays(1));
+        // The new day begins at five, while the player is away for less than an hour. The greeting waits until the player moves the mouse.
+        Game.Clock.JumpTo("2026-05-09 04:30");
+        Game.HasPlayer = false;
+        Game.Clock.Advance(TimeSpan.FromMinutes(45));
         Game.Run(5);
         Assert.Equal("", GreetingText);
         Touches.Hover(new Vector2(600, 500));

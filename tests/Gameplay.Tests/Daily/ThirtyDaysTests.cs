@@ -30,7 +30,7 @@ public sealed class ThirtyDaysTests() : SettledVillage(3, "clothes.store", "dail
             // The game is closed or minimised for hours, for a night or for days, or the clock is set back.
             var away = TimeSpan.FromHours((visit % 8) switch { 2 => 70, 5 => -20, 7 => -3, _ => 3 + random.Next(24) });
             if (visit % 4 == 0) Restart(killed: visit % 8 == 0, before: () => Game.Clock.Advance(away));
-            else Game.Minimize(away);
+            else Minimize(away);
             Live(1);
             CheckGift(ref giftCount);
             CheckTasks(random);

@@ -268,14 +268,13 @@ public sealed class SpecialBuildingTests : VillageGame
     {
         PlaceBuilding("carrots.specialbuilding");
         Game.Run(3);
-        var farm = Scenes.Find<SpecialBuildingHarvestable>()!;
         foreach (var coins in (int[])[0, 200])
         {
-            farm.OnClicked();
+            Scenes.Find<SpecialBuildingHarvestable>()!.OnClicked();
             Game.Run(1);
-            Game.Minimize(TimeSpan.FromDays(2));
+            Minimize(TimeSpan.FromDays(2));
             Game.Run(5);
-            Assert.Equal((coins, HarvBuildingState.ReadyToClaim), (Money.Coins, farm.CurrentState));
+            Assert.Equal((coins, HarvBuildingState.ReadyToClaim), (Money.Coins, Scenes.Find<SpecialBuildingHarvestable>()!.CurrentState));
         }
     }
 

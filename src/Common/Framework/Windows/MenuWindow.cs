@@ -3,6 +3,9 @@ namespace Fernhallow;
 /// <summary>A window of the scene. While it is hidden, only its canvas is disabled, so its event subscriptions continue.</summary>
 public class MenuWindow : MenuBase
 {
+    /// <summary>Whether a restart would lose what the player does in this window, such as typing a name.</summary>
+    public bool HoldsUnsavedWork { get; init; }
+
     public int SortingOrder
     {
         get => myCanvas?.Order ?? 0;

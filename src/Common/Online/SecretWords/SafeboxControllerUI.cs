@@ -30,7 +30,8 @@ public sealed class SafeboxControllerUI : PasswordController
             Door = door.Get<Animator>()!,
             Hint = excuse,
         };
-        return Ui.WindowCanvas(new MenuWindow(), WindowIDs.SAFECODES_WINDOW_ID, Ui.Window(Ui.Key("Codes_Title"), 1180, 680, Ui.GoBack,
+        var window = new MenuWindow { HoldsUnsavedWork = true };
+        return Ui.WindowCanvas(window, WindowIDs.SAFECODES_WINDOW_ID, Ui.Window(Ui.Key("Codes_Title"), 1180, 680, Ui.GoBack,
             door, Ui.Text(Ui.Key("Codes_Text"), RectLayout.Center(560, 150, 260, 150), 30), field, knock, excuse)).With(box);
     }
 

@@ -37,6 +37,7 @@ internal static class ConstellationsQuizWindow
         var ribbon = Ui.Container("Title", RectLayout.At(0.5f, 1, 760, 140, 0, -70), Ui.Ribbon(Ui.Key("Quiz_Title")));
         var window = new ConstellationsQuizUI
         {
+            HoldsUnsavedWork = true,
             questionsContainer = questions.With(asked),
             questionsCanvasGroup = asked,
             ProgressStars = [.. stars.Select(static s => s.Get<Image>()!)],

@@ -93,6 +93,7 @@ internal static class ArrivalWindow
         var window = new CharacterBFD_UI
         {
             ID = WindowIDs.CHARACTER_BFD_WINDOW_ID,
+            HoldsUnsavedWork = true,
             _BFDSceneObject = theatre,
             _BFDController = controller,
             _BFDAnimator = machine,

@@ -19,7 +19,7 @@ internal static class AccountWindow
         { signInView = signIn, registerView = register, cloudDataView = account, Balloon = balloon };
         toRegister.Clicked += controller.SwitchToSignUpScreen;
         var view = Account(account, controller, balloon);
-        return Ui.WindowCanvas(new MenuWindow(), Id, Ui.Window("", 1268, 786, Ui.GoBack,
+        return Ui.WindowCanvas(new MenuWindow { HoldsUnsavedWork = true }, Id, Ui.Window("", 1268, 786, Ui.GoBack,
             Ui.Container("Balloon", RectLayout.Center(440, 550, Left, 51)).With(balloon), signIn, register, account), order: 130)
             .With(controller, view);
     }

@@ -15,6 +15,7 @@ internal static class NameChangeWindow
         (letters.Size, letters.Weight) = (without.Size, without.Weight) = (38, FontWeight.ExtraBold);
         var window = new NameChangeUI
         {
+            HoldsUnsavedWork = true,
             _NameInputField = field.Part<InputField>(), NameWithout = without, Portrait = portrait.Get<DialogFigure>()!,
         };
         return Ui.WindowCanvas(window, WindowIDs.CHANGE_NAME_WINDOW_ID, Ui.Window(Ui.Key("Wardrobe_NewName"), 900, 430, Ui.GoBack,

@@ -56,6 +56,7 @@ internal static class RevealWindow
         var window = new SuitcaseBFDUI
         {
             ID = WindowIDs.SUITCASE_BFD_WINDOW_ID,
+            HoldsUnsavedWork = true,
             _SelectedRarity = Rarity.Gift,
             _AssignButton = wear,
             _ExitButton = later,
