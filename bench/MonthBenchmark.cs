@@ -93,7 +93,7 @@ public sealed class MonthBenchmark : IBenchmark
         var tales = days.Find(static d => d.OpenTales == 0) is { } end ? $"the last tale ends on day {end.Day}"
             : $"{days[^1].OpenTales} tales go on";
         Console.WriteLine();
-        Console.WriteLine($"{profile.Name}: {days.Sum(static d => d.NewMoments)} new moments in {days.Count} days; "
+        Console.WriteLine($"{profile.Name}: {days.Sum(static d => d.NewMoments)} new moments and {days[^1].Gems} gems in {days.Count} days; "
             + $"{days.Sum(static d => d.EmptyVisits)} visits without a new line; {tales}");
         if (!DesignedCurve.Has(profile.Name)) return;
         var shown = DesignedCurve.Days.Zip(DesignedCurve.DaysOf(profile.Name)).Where(d => d.First <= days.Count)

@@ -67,12 +67,10 @@ internal sealed class MonthPlayer : IDisposable
     private void Visit(DateTime at)
     {
         if (Scenes.Active != null && _builder.IsDone) return;
-        if (Scenes.Active != null) Loop.Quit();
-        _game.Clock.JumpTo(at);
         _end = at.AddMinutes(_profile.Minutes);
-        _game.Restart(killed: true);
-        while (Scenes.Active?.Name != MainGame.Name || !FernhallowGameManager.Instance.FinishedLoading) Wait(0.1f);
-        _statistics.Begin();
+        Return(at);
+        Wait(0.1f);
+        EnterVillage();
         _gatherer.BeginVisit();
         while (Now < _end && !_builder.IsDone)
         {
@@ -85,11 +83,38 @@ internal sealed class MonthPlayer : IDisposable
         _statistics.EndVisit();
     }
 
+    /// <summary>Starts the game, or returns to the running one.</summary>
+    private void Return(DateTime at)
+    {
+        if (Scenes.Active != null && _profile.Absence == AbsenceKind.Minimised) _game.Minimize(at - Now);
+        else if (Scenes.Active != null && _profile.Absence == AbsenceKind.Suspended)
+        {
+            _game.HasPlayer = false;
+            _game.Clock.JumpTo(at);
+            Touches.Hover(new Vector2(at.Day, 360));
+            _game.HasPlayer = true;
+        }
+        else
+        {
+            if (Scenes.Active != null) Loop.Quit();
+            _game.Clock.JumpTo(at);
+            _game.Restart(killed: true);
+        }
+    }
+
+    private void EnterVillage()
+    {
+        while (Scenes.Active?.Name != MainGame.Name || !FernhallowGameManager.Instance.FinishedLoading) Wait(0.1f);
+        _statistics.Begin();
+    }
+
     private void Wait(float seconds)
     {
         for (var left = seconds; left > 0.001f; left -= FrameSeconds)
         {
+            var restarts = Loop.IsRestartDue; // the player had to finish something after the return
             _game.Step(FrameSeconds);
+            if (restarts) EnterVillage();
             _statistics.AddPlayTime(FrameSeconds);
             RecordNews();
             FrameEnded?.Invoke();

@@ -15,18 +15,19 @@ namespace Fernhallow.Bench;
 /// <param name="NewMoments">Number of moments that the player met for the first time.</param>
 /// <param name="EmptyVisits">Number of visits in which nobody said anything new.</param>
 /// <param name="OpenTales">Number of tales whose end the player doesn't know yet.</param>
+/// <param name="Gems">Gems earned since the first day.</param>
 internal sealed record DayOfPlay(
     int Day, int Neighbours, int Areas, int Buildings, int Coins, int Pieces, int Levels, int LongestPause, int FirstPause, int LeastCoins,
     int LongestLull,
-    int RefusedHouses, int NewMoments, int EmptyVisits, int OpenTales)
+    int RefusedHouses, int NewMoments, int EmptyVisits, int OpenTales, int Gems)
 {
     internal static DayOfPlay Read(string line)
     {
         var n = line.Split(' ').Select(static w => int.Parse(w, CultureInfo.InvariantCulture)).ToArray();
-        return new(n[0], n[1], n[2], n[3], n[4], n[5], n[6], n[7], n[8], n[9], n[10], n[11], n[12], n[13], n[14]);
+        return new(n[0], n[1], n[2], n[3], n[4], n[5], n[6], n[7], n[8], n[9], n[10], n[11], n[12], n[13], n[14], n[15]);
     }
 
-    internal string Write() => $"{Day} {Neighbours} {Areas} {Buildings} {Coins} {Pieces} {Levels} {LongestPause} {FirstPause} {LeastCoins} {LongestLull} {RefusedHouses} {NewMoments} {EmptyVisits} {OpenTales}";
+    internal string Write() => $"{Day} {Neighbours} {Areas} {Buildings} {Coins} {Pieces} {Levels} {LongestPause} {FirstPause} {LeastCoins} {LongestLull} {RefusedHouses} {NewMoments} {EmptyVisits} {OpenTales} {Gems}";
 }
 
 /// <summary>Records what a simulated player does, with the time in minutes of play.</summary>
@@ -44,6 +45,8 @@ internal sealed class PlayStatistics(TextWriter? story)
     private long _inTenMinutes;
     private long _least = int.MaxValue;
     private int _balance;
+    private int _gems;
+    private int _earnedGems;
     private HashSet<string>? _wardrobe;
     private int _own;
     private string _before = "";
@@ -74,6 +77,9 @@ internal sealed class PlayStatistics(TextWriter? story)
         _last = _news = _played;
         CurrencyManager.Data.OnCoinsUpdated -= Count;
         CurrencyManager.Data.OnCoinsUpdated += Count;
+        _gems = CurrencyManager.Data.Gems;
+        CurrencyManager.Data.OnGemsUpdated -= CountGems;
+        CurrencyManager.Data.OnGemsUpdated += CountGems;
     }
 
     internal void AddPlayTime(float seconds)
@@ -143,11 +149,17 @@ internal sealed class PlayStatistics(TextWriter? story)
         var coins = _today == 0 ? 0 : (int)(_earned / (_today / 60));
         var result = new DayOfPlay(day, neighbours.CurrentCharactersNumber(), areas.UnlockedAreasCount,
             MainSceneController.Instance!.PlacedBuildings.Count, coins, Pieces.Length - _own, levels, (int)_pause, (int)_firstPause,
-            (int)_least, (int)_lull, _refused.Count, _newMoments, _emptyVisits, OpenTales);
+            (int)_least, (int)_lull, _refused.Count, _newMoments, _emptyVisits, OpenTales, _earnedGems);
         _refused.Clear();
         (_newMoments, _emptyVisits) = (0, 0);
         (_today, _earned, _pause) = (0, 0, 0);
         return result;
+    }
+
+    private void CountGems(int balance)
+    {
+        _earnedGems += Math.Max(0, balance - _gems);
+        _gems = balance;
     }
 
     private void Count(int balance)

@@ -9,6 +9,8 @@ internal sealed record PlayerProfile(string Name, int Minutes, params float[] Ho
     [
         new("child", 10, 15.5f, 18) { ManualSaleShare = 0.8f, ClothesPriceShare = 0.5f, RepeatsMoments = true, LastDay = 42 },
         new("evening", 25, 20) { LastDay = 42 },
+        new("minimised", 25, 20) { Absence = AbsenceKind.Minimised, LastDay = 42 },
+        new("suspended", 25, 20) { Absence = AbsenceKind.Suspended, LastDay = 42 },
         new("saturday", 180, 14) { DaysBetweenVisits = 7, DaysLater = 1, LastDay = 42 },
         new("lunch", 10, 12.5f) { LastDay = 42 },
         new("films", 25, 20) { WatchesAds = true },
@@ -21,6 +23,9 @@ internal sealed record PlayerProfile(string Name, int Minutes, params float[] Ho
         new("pioneer", 120, 10, 14, 19) { AreaPurchases = AreaPolicy.AtOnce },
         new("filler", 120, 10, 14, 19) { AreaPurchases = AreaPolicy.WhenFull },
     ];
+
+    /// <summary>What happens to the game between two visits.</summary>
+    internal AbsenceKind Absence { get; init; }
 
     /// <summary>The child taps the moments that it knows again and again.</summary>
     internal bool RepeatsMoments { get; init; }
@@ -66,6 +71,16 @@ internal sealed record PlayerProfile(string Name, int Minutes, params float[] Ho
     internal AreaPolicy? AreaPurchases { get; init; }
 
     internal bool Plays(int day) => (day < FirstDayAway || day > LastDayAway) && (day - 1) % DaysBetweenVisits == 0;
+}
+
+/// <summary>What happens to the game while a simulated player is away.</summary>
+internal enum AbsenceKind
+{
+    Closed,
+    Minimised,
+
+    /// <summary>The computer is suspended with the game in front.</summary>
+    Suspended,
 }
 
 /// <summary>When a simulated player buys a new area.</summary>
