@@ -11,12 +11,13 @@ public static class PlayerPresence
 
     private static readonly ResetAtRestart _reset = new(() =>
     {
-        _lastSign = null;
+        _lastSign = 0;
         PresentSeconds = 0;
         Returned = null;
     });
 
-    private static DateTimeOffset? _lastSign;
+    /// <summary>Time of the last sign in ticks of UTC, or 0 before the first frame. Other threads read it, too.</summary>
+    private static long _lastSign;
 
     /// <summary>Raised with the length of the absence at the first sign after it. If a subscriber restarts the game, the input that was
     /// this sign has no effect.</summary>
@@ -28,7 +29,7 @@ public static class PlayerPresence
     /// <summary>Seconds since the start in which the player was there.</summary>
     public static double PresentSeconds { get; private set; }
 
-    private static TimeSpan Absence => _lastSign is { } last ? Time.Device.GetUtcNow() - last : TimeSpan.Zero;
+    private static TimeSpan Absence => new(_lastSign is > 0 and var last ? Time.Device.GetUtcNow().Ticks - last : 0);
 
     /// <summary>Records a sign of the player.</summary>
     /// <returns>False if the input must have no effect, because the game is about to restart.</returns>
@@ -41,12 +42,12 @@ public static class PlayerPresence
     }
 
     /// <summary>Counts the player as present from now on, without a return.</summary>
-    internal static void Refresh() => _lastSign = Time.Device.GetUtcNow();
+    internal static void Refresh() => _lastSign = Time.Device.GetUtcNow().Ticks;
 
     /// <summary>Called once a frame.</summary>
     internal static void Update()
     {
-        if (_lastSign == null || Absence < TimeSpan.Zero) Refresh(); // the clock may have been set back
+        if (_lastSign == 0 || Absence < TimeSpan.Zero) Refresh(); // the clock may have been set back
         if (!IsAway) PresentSeconds += Time.UnscaledDelta;
     }
 }

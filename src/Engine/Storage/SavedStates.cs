@@ -129,14 +129,15 @@ internal sealed partial class SavedStates
     /// <summary>
     /// Writes a state. The first state of a day gets a new name, as if the game had been launched again, because the game may stay open for
     /// days. If all states had the time of the launch in their names, a save from another computer could wrongly count as newer, and there
-    /// would be no earlier day to go back to.
+    /// would be no earlier day to go back to. The name stays while the player is away, because an idle game must not count as newer than a
+    /// game that is played on another computer.
     /// </summary>
     /// <returns>False if nothing was written.</returns>
     internal bool Write(IReadOnlyDictionary<string, object> values)
     {
         try
         {
-            if (Today != _day) _current = Begin(IsNewSaveEmpty);
+            if (Today != _day && !PlayerPresence.IsAway) _current = Begin(IsNewSaveEmpty);
             var name = _current.Name!.Value;
             _current = _current with { Name = name with { Count = name.Count + 1 } };
             var file = Path.Combine(_folder, _current.ToString());

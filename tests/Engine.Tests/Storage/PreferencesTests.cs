@@ -613,12 +613,14 @@ public sealed class PreferencesTests : IDisposable
         Play(1);
         _game.HasPlayer = false;
         _game.Step();
-        _game.Clock.Advance(TimeSpan.FromHours(3));
+        _game.Clock.Advance(TimeSpan.FromDays(1));
+        Save(2, "v"); // an idle village changes, too
+        Assert.Single(States().Select(static f => StateFile.At(f)!.Name!.Value.Start).Distinct());
         if (wasPlayedElsewhere) new SavedStates(_folder).Write(new Dictionary<string, object> { ["coins"] = 7 });
-        Preferences.Set("coins", 2); // the village was never quite still
+        Preferences.Set("coins", 3);
         Loop.StartNewSession();
         _game.Step();
-        Assert.Equal((wasPlayedElsewhere ? 7 : 2, null), (Preferences.GetInt("coins"), Preferences.TakeOtherSavesWarning()));
+        Assert.Equal((wasPlayedElsewhere ? 7 : 3, null), (Preferences.GetInt("coins"), Preferences.TakeOtherSavesWarning()));
         var before = Latest();
         Save(8, "v");
         Assert.NotEqual(StateFile.At(before)!.Name!.Value.Start, StateFile.At(Latest())!.Name!.Value.Start);
