@@ -8,7 +8,8 @@ namespace Fernhallow.Bench;
 /// each state of their villages. The check fails if something for sale can't be bought and the store gives no reason. <c>--month evening 3
 /// --story</c> prints what a player does in the first three days, and <c>--seed 2</c> changes all random events. <c>--village FOLDER</c>
 /// keeps the village, and <c>--from 11</c> continues it on that day. One player taps all moments on 42 evenings, and the benchmark prints
-/// how many of the written lines that player hears (<see cref="HeardLines"/>).
+/// how many of the written lines that player hears (<see cref="HeardLines"/>). Two players never close the game: one minimises it, the
+/// other one suspends the computer. Both should get the same as the player "evening".
 /// </summary>
 public sealed class MonthBenchmark : IBenchmark
 {
