@@ -99,7 +99,7 @@ public sealed class Localization : DataAsset
     {
         fallbackText = false;
         if (!HasInstance) return Bracketed(key);
-        if (!_instance!.KnowsKey(key)) return ReportMissing(key);
+        if (!_instance!.HasKey(key)) return ReportMissing(key);
         return SubstituteVariables(_instance.FindText(key, onlyFalback, ref fallbackText), false, variables);
     }
 
@@ -140,7 +140,7 @@ public sealed class Localization : DataAsset
     public static bool IsTextOf(string key, string text) => HasInstance && _instance!.indexLanguage is { } index
         && index.Language.Exists(l => Resources.Load<LanguageObject>(LanguagePath(l))?.GetText(index.IndexOf(key)) == text);
 
-    public static bool KeyExist(string key) => HasInstance && _instance!.KnowsKey(key);
+    public static bool KeyExist(string key) => HasInstance && _instance!.HasKey(key);
 
     /// <summary>Returns the value of an extra column of the text tables, such as "ActorID", for a key. Null if the cell is empty.</summary>
     public static string? GetCommand(string key, string command) =>
@@ -161,7 +161,7 @@ public sealed class Localization : DataAsset
             input, HasInstance ? fallbackOnly ? _instance!.fallbackLanguageObject : _instance!.selectedLanguageObject : null, variables);
 
     public static string SubstituteVariables(string input, LanguageObject? customLang, params IReadOnlyList<string> variables) =>
-        TextTokens.Fill(input, key => HasInstance && _instance!.KnowsKey(key)
+        TextTokens.Fill(input, key => HasInstance && _instance!.HasKey(key)
             ? customLang?.GetText(_instance.indexLanguage!.IndexOf(key)) ?? "" : null, variables);
 
     /// <summary>Inserts zero-width spaces into long words, so that lines can break in scripts that don't use spaces.</summary>
@@ -219,7 +219,7 @@ public sealed class Localization : DataAsset
         return Bracketed(key);
     }
 
-    private bool KnowsKey(string key) => indexLanguage?.KeyExist(key) ?? false;
+    private bool HasKey(string key) => indexLanguage?.KeyExist(key) ?? false;
 
     private string FindText(string key, bool onlyFallback, ref bool fallbackText)
     {

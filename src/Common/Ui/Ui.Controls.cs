@@ -69,7 +69,7 @@ public static partial class Ui
             Value = value,
             HoverScale = 1,
             PressDepth = 0,
-            ShortestFill = 40,
+            MinFill = 40,
             DisabledTint = DisabledTint,
         };
         slider.Changed += changed;
@@ -85,7 +85,7 @@ public static partial class Ui
     /// </summary>
     public static SceneObject Progress(float value, RectLayout rect)
     {
-        var bar = Track("Progress", new Slider { Value = value, Interactable = false, HoverScale = 1, ShortestFill = 40 }, rect, null);
+        var bar = Track("Progress", new Slider { Value = value, Interactable = false, HoverScale = 1, MinFill = 40 }, rect, null);
         bar.Get<Image>()!.TakesTouches = false; // taps are meant for the object behind the bar
         return bar;
     }

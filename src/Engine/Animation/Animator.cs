@@ -69,14 +69,14 @@ public sealed class Animator : Component
     /// </summary>
     public void SetTrigger(string trigger)
     {
-        if (!Running || !Knows(trigger)) return;
+        if (!Running || !HasState(trigger)) return;
         _triggers.Add(trigger);
         FollowTransition();
     }
 
     public void SetBool(string name, bool value)
     {
-        if (!Running || !Knows(name)) return;
+        if (!Running || !HasState(name)) return;
         _booleans[name] = value;
         FollowTransition();
     }
@@ -229,7 +229,7 @@ public sealed class Animator : Component
         }
     }
 
-    private bool Knows(string name)
+    private bool HasState(string name)
     {
         if (Machine == null) return false;
         foreach (var transition in Machine.Transitions)

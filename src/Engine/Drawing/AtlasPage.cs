@@ -344,7 +344,7 @@ public sealed class AtlasPage
     private void ReplaceWithPacked(Lazy<PagePixels> pixels, PackedPixels packed)
     {
         if (pixels != _pixels) return;
-        VertexBatch.Forget(this);
+        VertexBatch.DiscardPaint(this);
         lock (_loadLock) pixels.Value.Put(packed);
         _pendingUploads.Enqueue(this);
     }
@@ -354,7 +354,7 @@ public sealed class AtlasPage
         var before = _pixels;
         _pixels = pixels;
         Interlocked.CompareExchange(ref _optimized, null, before); // otherwise, this field would keep the old pixels in memory
-        VertexBatch.Forget(this);
+        VertexBatch.DiscardPaint(this);
         if (!before.IsValueCreated) return;
         lock (_loadLock) before.Value.Release();
     }

@@ -62,7 +62,7 @@ internal sealed class GroupCache
         if (tint != _tint)
         {
             _tint = tint;
-            ForgetTintedImage();
+            DiscardTintedImage();
             _paint.ColorFilter?.Dispose();
             _paint.ColorFilter = tint == Color.White ? null : SKColorFilter.CreateBlendMode(tint.Packed, SKBlendMode.Modulate);
         }
@@ -98,7 +98,7 @@ internal sealed class GroupCache
         return _tintedImage = _disposal.Track(surface.Snapshot());
     }
 
-    private void ForgetTintedImage()
+    private void DiscardTintedImage()
     {
         _tintedImage?.Dispose();
         _tintedImage = null;
@@ -108,7 +108,7 @@ internal sealed class GroupCache
     /// <summary>Clears the second surface and returns it. The tinted image is discarded, because it was drawn on this surface.</summary>
     private SKSurface CleanBack()
     {
-        ForgetTintedImage();
+        DiscardTintedImage();
         if (_back is not { Handle: not 0 } || _back.Canvas.DeviceClipBounds.Size != _area.Size)
         {
             _back?.Dispose();

@@ -109,7 +109,7 @@ internal sealed class VertexBatch
     }
 
     /// <summary>Discards the paint of a page, because the pixels of the page have changed or were released.</summary>
-    internal static void Forget(AtlasPage page)
+    internal static void DiscardPaint(AtlasPage page)
     {
         if (!_paints.TryGetValue(page, out var paint)) return;
         _paints.Remove(page);

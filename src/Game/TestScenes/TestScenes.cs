@@ -79,9 +79,9 @@ public sealed class TestScenes : Component
     private static SceneObject Compose()
     {
         var title = DevUi.Text("", RectLayout.Row(1, 40), 25, weight: FontWeight.Bold);
-        var about = DevUi.Text("", RectLayout.Row(1, 30, -42), 20, DevUi.Faint);
+        var about = DevUi.Text("", RectLayout.Row(1, 30, -42), 20, DevUi.DisabledTint);
         var page = Ui.Container("Page", RectLayout.Fill(top: 86));
-        var log = DevUi.Text("", RectLayout.Row(0, 110, 14, 20, 20), 17, DevUi.Faint);
+        var log = DevUi.Text("", RectLayout.Row(0, 110, 14, 20, 20), 17, DevUi.DisabledTint);
         log.Label().Align = TextAlign.TopLeft;
         TestScenes tests = null!; // set below; the entries use it only when they are tapped
         SceneObject[] entries = [.. Pages.Select(p => Entry(p.Name, () => tests.Show(p.Name)))];
@@ -101,7 +101,7 @@ public sealed class TestScenes : Component
         static SceneObject List(int column, string name, IEnumerable<SceneObject> entries)
         {
             var list = DevUi.List(RectLayout.Column(0, ListWidth, 20 + column * (ListWidth + 10), 76, 140));
-            list.Part("Content").Children.Add(entries.Prepend(DevUi.Text(name, RectLayout.Row(1, 34), 20, DevUi.Faint)));
+            list.Part("Content").Children.Add(entries.Prepend(DevUi.Text(name, RectLayout.Row(1, 34), 20, DevUi.DisabledTint)));
             return list;
         }
 

@@ -214,7 +214,7 @@ public sealed unsafe class WindowTests
         {
             using var scene =
                 new TemporaryFirstScene(() => new SceneObject("brook")
-                    { Components = { source, new DeviceRecorder(devices, () => tries) } });
+                { Components = { source, new DeviceRecorder(devices, () => tries) } });
             Assert.Equal(0, SystemEvents.Play(null, "--size", "800x600"));
         }
         finally

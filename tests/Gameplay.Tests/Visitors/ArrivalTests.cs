@@ -135,7 +135,7 @@ public sealed class ArrivalTests() : SettledVillage(0)
         ];
         foreach (var (house, x, y) in town) PlaceBuilding(house, new Vector3Int(x, y));
         var bakery = Building("bakery.building");
-        var cell = StandingPlaces.Near(bakery, isAtHome: true)!.Value;
+        var cell = StandingPlaces.FindNear(bakery, isAtHome: true)!.Value;
         Assert.InRange(Vector2.Distance(IsoGrid.Center(cell.x, cell.y), bakery.Owner.Transform.WorldPosition), 0, 1.1f);
     }
 

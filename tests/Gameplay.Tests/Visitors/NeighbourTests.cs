@@ -341,7 +341,7 @@ public sealed class NeighbourTests : SettledVillage
         {
             var mill = Building("mill.building");
             scout.HoldBuilding(mill.ActivityBuilding!);
-            scout.TakePlace(mill.ActivityBuilding!, mill.ActivityBuilding!.InteractingSpots[0]);
+            scout.MoveToSpot(mill.ActivityBuilding!, mill.ActivityBuilding!.InteractingSpots[0]);
             var isLeft = scout.Owner.Transform.WorldPosition.X < mill.Owner.Transform.WorldPosition.X;
             Assert.Equal(isLeft, scout.AnimatorController!.Figure.LooksLeft);
             return isLeft;
@@ -545,7 +545,7 @@ public sealed class NeighbourTests : SettledVillage
         var (hint, shown) = (Scenes.The<PassingHint>()!.Board.textDialogue, 0);
         SaveManager.SetPersistentVariable("Tutorial", "KnowsRestingGems", true);
         VadoTreeBuilding.RemainingRestingGems = 10;
-        foreach (var name in (string[])["scout", "moss"]) RestThanks.Leave(Neighbour(name));
+        foreach (var name in (string[])["scout", "moss"]) RestThanks.GiveReward(Neighbour(name));
         foreach (var name in (string[])["Scout", "Moss"]) // the hints come one after another
         {
             Game.RunUntil(() => hint.Text == Localization.GetFormat($"CHARACTER_{name.ToUpperInvariant()}_RESTED", name), limit: 5);
@@ -554,7 +554,7 @@ public sealed class NeighbourTests : SettledVillage
 
         Show<SettingsUI>(WindowIDs.SETTINGS_WINDOW_ID);
         VadoTreeBuilding.RemainingRestingGems = 10;
-        foreach (var neighbour in Neighbours) RestThanks.Leave(neighbour);
+        foreach (var neighbour in Neighbours) RestThanks.GiveReward(neighbour);
         PassingHint.Mention("KnowsRested", "Hint_AllRested", "Hint_AllRestedAgain", () => shown++);
         Game.Run(10);
         Assert.Equal(0, shown);

@@ -85,7 +85,7 @@ public sealed class YoungVillageTests() : SettledVillage(2, "bench.rest", "bench
                     h.Owner.Transform.WorldDepth < feet.Y && h.IsOpaqueAt(feet + new Vector2(arm, 0.25f)));
             }
         }
-        Assert.NotEqual(new Vector3Int(4, 0), StandingPlaces.Near(Building("dairy.building")));
+        Assert.NotEqual(new Vector3Int(4, 0), StandingPlaces.FindNear(Building("dairy.building")));
     }
 
     [Fact]

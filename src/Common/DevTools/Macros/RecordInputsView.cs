@@ -27,7 +27,7 @@ public sealed class RecordInputsView : Component
 
     internal static SceneObject Compose()
     {
-        var time = DevUi.Text("0:00", RectLayout.At(1, 1, 110, 40, -16, -70), 30, DevUi.Faint, FontWeight.Bold);
+        var time = DevUi.Text("0:00", RectLayout.At(1, 1, 110, 40, -16, -70), 30, DevUi.DisabledTint, FontWeight.Bold);
         time.Label().Align = TextAlign.Right;
         var (record, stop) = (DevUi.Button("Record", null, Line(1, 140)), DevUi.Button("Stop", null, Line(1, 140), isMain: true).Hidden());
         record.Label().Tint = Color.Hex("#B3261E");

@@ -15,7 +15,7 @@ public sealed class ReplayToolCheatView : CheatsUISection
         var hide = DevUi.Button("Hide it", null, At(276, 0, 160));
         var section = new ReplayToolCheatView { showReplayUI = show.Button(), hideReplayUI = hide.Button() };
         _ = Ui.Container("Macros", RectLayout.Fill(), show, hide,
-            DevUi.Text("It writes down what you touch and type, and plays it again on any screen.", At(0, 1, 840), 18, DevUi.Faint),
+            DevUi.Text("It writes down what you touch and type, and plays it again on any screen.", At(0, 1, 840), 18, DevUi.DisabledTint),
             DevUi.Checkbox("On-screen keyboard for every field", VirtualKeyBoard.OpensWithFields, static on =>
                 VirtualKeyBoard.OpensWithFields = on,
                 At(0, 2, 500))).With(section);

@@ -7,7 +7,7 @@ namespace Fernhallow;
 public sealed class WriteReplayInputs : Component
 {
     private const float ShortestSwipe = 50;
-    private const float ShortestPinch = 20;
+    private const float MinPinchDistance = 20;
 
     private StringBuilder sb = new();
     private int _touchCount;
@@ -127,7 +127,7 @@ public sealed class WriteReplayInputs : Component
     private void RecordTwoFingers(Vector2 first, Vector2 second, TouchPhase phase)
     {
         if (phase == TouchPhase.Pressed) (isPinch, touchZeroStartPos, touchOneStartPos) = (false, first, second);
-        else if (!isPinch && Differs(touchZeroStartPos, first, ShortestPinch) && Differs(touchOneStartPos, second, ShortestPinch))
+        else if (!isPinch && Differs(touchZeroStartPos, first, MinPinchDistance) && Differs(touchOneStartPos, second, MinPinchDistance))
         {
             isPinch = true;
             WriteTouch($"Pinch {Text(touchZeroStartPos)} {Text(first)} {Text(touchOneStartPos)} {Text(second)}");

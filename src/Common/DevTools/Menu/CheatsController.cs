@@ -25,7 +25,7 @@ public sealed class CheatsController : Component
         var choice = Ui.Dropdown([.. sections.Select(static s => s.name)], 0, static _ => { }, RectLayout.At(0, 1, 260, 44, 110, -12));
         choice.Get<Image>()!.Sprite = null;
         var button = DevUi.Checkbox("Button in the game's menu", false, null, RectLayout.At(1, 1, 310, 40, -80, -14));
-        var result = DevUi.Text("Cheat Result: ", RectLayout.Row(0, 36, 10, 20, 210), 19, DevUi.Faint).With(new CheatResponse());
+        var result = DevUi.Text("Cheat Result: ", RectLayout.Row(0, 36, 10, 20, 210), 19, DevUi.DisabledTint).With(new CheatResponse());
         var (accept, close) = (
             DevUi.Button("x", null, RectLayout.At(1, 1, 44, 44, -16, -12)), new SceneObject("Accept") { Components = { new Button() } });
         var scenes = DevUi.Button("Test scenes", openScenes, RectLayout.At(1, 0, 170, 36, -20, 10));

@@ -9,7 +9,7 @@ internal static class DevUi
 
     internal static readonly Color Paper = Color.Hex("#F0F3F8");
     internal static readonly Color Ink = Color.Hex("#1E2430");
-    internal static readonly Color Faint = Color.Hex("#5D6678");
+    internal static readonly Color DisabledTint = Color.Hex("#5D6678");
     internal static readonly Color Accent = Color.Hex("#1F5FC4");
     internal static readonly Color ChangedColor = Color.Hex("#B4531A");
     internal static readonly Color Plate = Color.Hex("#C5CCD8"); // background of buttons
@@ -81,7 +81,7 @@ internal static class DevUi
                 new SceneObject("Box")
                 {
                     Rect = RectLayout.At(0, 0.5f, 28, 28),
-                    Components = { new Image { Tint = Faint, TakesTouches = false } },
+                    Components = { new Image { Tint = DisabledTint, TakesTouches = false } },
                     Children =
                     {
                         new SceneObject("Inside")

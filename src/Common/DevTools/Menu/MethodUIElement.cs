@@ -21,7 +21,7 @@ public sealed class MethodUIElement : ExpandableRow
         apply.Button().Clicked += row.OnSave;
         return row.Compose(
             DevUi.Text(method.MethodName, RectLayout.Row(1, 30, -6, 14, 14), 21, weight: FontWeight.Bold),
-            DevUi.Text(method.MethodDescription, RectLayout.Row(1, 24, -34, 14, 14), 17, DevUi.Faint));
+            DevUi.Text(method.MethodDescription, RectLayout.Row(1, 24, -34, 14, 14), 17, DevUi.DisabledTint));
     }
 
     public override void OpenOption()

@@ -40,11 +40,11 @@ public sealed class SnapshotUIElement : ExpandableRow
         {
             snapShot = snapshot, selected = check.Get<Toggle>()!, title = title.Label(), description = about.Label(),
             titleEditor = name.Get<InputField>()!, descriptionEditor = descriptionField.Get<InputField>()!, Edit = edit, Editing = editing,
-            PanelHeight = 96, Panel = CreatePanel(about, edit, editing, DevUi.Text(origin, Line(1, 14, 860), 18, DevUi.Faint)),
+            PanelHeight = 96, Panel = CreatePanel(about, edit, editing, DevUi.Text(origin, Line(1, 14, 860), 18, DevUi.DisabledTint)),
         };
         var (kind, color) = _kinds[Math.Clamp((int)snapshot.Type, 0, _kinds.Length - 1)];
         var isShared = snapshot.IDServer >= 0;
-        return row.Compose(check, title, DevUi.Text(Text(snapshot.Branch), At(54, 36), 18, DevUi.Faint),
+        return row.Compose(check, title, DevUi.Text(Text(snapshot.Branch), At(54, 36), 18, DevUi.DisabledTint),
             DevUi.Text(isShared ? Text(snapshot.IDServer) : "", At(436, 90), 18, DevUi.Accent), DevUi.BrightText(kind, At(530, 120), color),
             DevUi.Text(snapshot.Timestamp.ToString("yyyy-MM-dd HH:mm", CultureInfo.InvariantCulture), At(654, 170), 18),
             Star(snapshot.Important, row.OnImportantChanged));

@@ -34,7 +34,7 @@ public sealed class TimeCheatsUISection : CheatsUISection
             DevUi.Text("Set ahead by", At(0, 2, 130)), days, DevUi.Text("days", At(232, 2, 70)), hours, DevUi.Text("hours", At(412, 2, 70)),
             set,
             DevUi.Text("Negative numbers set it back. A reload, or opening this page anew, puts it right.", At(142, 3, 740), 18,
-                DevUi.Faint),
+                DevUi.DisabledTint),
             reset, reload).With(section);
         return section;
 

@@ -39,14 +39,14 @@ public sealed class VariableUIElement : ExpandableRow
             Panel = CreatePanel(editor,
                 DevUi.Button("Copy", () => App.Clipboard = row.newValue, At(520, 0, 100)),
                 DevUi.Button("Paste", () => row.Paste(), At(628, 0, 100)),
-                DevUi.Text("default: " + variable.DefaultValue, At(14, 1, 498), 18, DevUi.Faint),
+                DevUi.Text("default: " + variable.DefaultValue, At(14, 1, 498), 18, DevUi.DisabledTint),
                 DevUi.Button("Copy default", () => App.Clipboard = variable.DefaultValue, At(520, 1, 208))),
         };
         row.AssignValue(pending ?? variable.Value);
         var name = collectionName ? variable.FullPath : variable.NameVariable;
         var title = variable.IdType == TypeData.DateTime ? name : $"{name} ({variable.Value})";
         return row.Compose(ShortText(title, RectLayout.Row(1, 30, -6, 14, 160), 21, DevUi.Ink),
-            ShortText(variable.Description, RectLayout.Row(1, 24, -34, 14, 160), 17, DevUi.Faint), mark);
+            ShortText(variable.Description, RectLayout.Row(1, 24, -34, 14, 160), 17, DevUi.DisabledTint), mark);
 
         static RectLayout At(float x, int line, float width) => RectLayout.At(0, 1, width, 40, x, -line * 48);
     }

@@ -23,7 +23,7 @@ internal static class ScreenOverlay
         plain.Get<Image>()!.Tint = _shade with { A = 0 };
         plain.Get<Image>()!.TakesTouches = false;
         var animator = new Animator { Machine = Resources.Load<AnimationMachine>("Animations/Leaves") };
-        var leaves = Ui.Container("Leaves", RectLayout.Fill(), Half("Left"), Half("Right")).With(animator).Hidden();
+        var leaves = Ui.Container("Leaves", RectLayout.Fill(), ComposeSide("Left"), ComposeSide("Right")).With(animator).Hidden();
         var effects = new ScreenEffectsManager
         {
             overlayImage = plain.Get<Image>()!,
@@ -35,7 +35,7 @@ internal static class ScreenOverlay
     }
 
     /// <summary>Composes the leaves of one side, "Left" or "Right", in the position in which they cover the screen.</summary>
-    internal static SceneObject Half(string side) => new(side)
+    internal static SceneObject ComposeSide(string side) => new(side)
     {
         Rect = _whole,
         Components = { new Image { Sprite = Sprites.Get("overlay-leaves/" + side.ToLowerInvariant()), FillsAndCrops = true } },

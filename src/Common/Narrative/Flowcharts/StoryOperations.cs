@@ -21,7 +21,7 @@ public static class StoryOperations
         else Log.Error($"There's no object in the scene of the type {typeof(T).Name}");
     };
 
-    public static bool Knows(string operation) => _known.ContainsKey(operation);
+    public static bool Contains(string operation) => _known.ContainsKey(operation);
 
     public static void Call(string operation, string argument = "")
     {

@@ -80,12 +80,12 @@ public sealed class CloudDataView : Component
         (Ui.Key("Cloud_Delete"), () => CloudManager.Instance.DeleteUser(
             () => ShowStatus("Cloud_Deleted", "Waits"), () => ShowError("Cloud_NotDeleted"))), (Ui.Key("Cloud_DeleteNo"), null));
 
-    public void OnLogoutButton() => Leave(IsGuest, ConfirmSignOut);
+    public void OnLogoutButton() => SignOut(IsGuest, ConfirmSignOut);
 
     /// <summary>Signs the player out. A guest has to confirm it, because a guest can't sign in to the same account again.</summary>
     /// <param name="isGuest">Whether the player is signed in as a guest.</param>
     /// <param name="leave">Signs the player out.</param>
-    internal static void Leave(bool isGuest, Action leave)
+    internal static void SignOut(bool isGuest, Action leave)
     {
         if (isGuest)
         {

@@ -8,7 +8,8 @@ internal static class Curtain
         var animator = new Animator { Machine = Resources.Load<AnimationMachine>("Animations/Curtain") };
         var popup = new CurtainObject { curtainAnimation = animator };
         animator.On(nameof(CurtainObject.AnimationEnded), popup.AnimationEnded);
-        var leaves = Ui.Container("Leaves", RectLayout.Fill(), ScreenOverlay.Half("Left"), ScreenOverlay.Half("Right")).With(animator);
+        var leaves = Ui.Container("Leaves", RectLayout.Fill(), ScreenOverlay.ComposeSide("Left"), ScreenOverlay.ComposeSide("Right"))
+            .With(animator);
         return Ui.Container("Curtain", RectLayout.Fill(), leaves).With(new Group(), popup);
     }
 }

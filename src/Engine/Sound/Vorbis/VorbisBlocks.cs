@@ -12,7 +12,7 @@ internal sealed class VorbisBlocks
     private readonly bool[] _isHeard;
     private readonly float[]?[] _group;
     private readonly int[] _heights;
-    private readonly int _mostPoints;
+    private readonly int _maxPoints;
     private int _last; // size of the last block, 0 before the first block
     private int _plain; // number of samples in the second half of the last block that don't overlap with the next block
     private int _count;
@@ -24,8 +24,8 @@ internal sealed class VorbisBlocks
         float[][] Each(int length) => [.. Enumerable.Range(0, channels).Select(_ => new float[length])];
         (_spectra, _waiting, _output, _block) = (Each(longSize / 2), Each(longSize / 2), Each(longSize / 2), new float[longSize]);
         (_isHeard, _group) = (new bool[channels], new float[]?[channels]);
-        _mostPoints = setup.Outlines.Max(static o => o.Points);
-        _heights = new int[channels * _mostPoints];
+        _maxPoints = setup.Outlines.Max(static o => o.Points);
+        _heights = new int[channels * _maxPoints];
     }
 
     internal VorbisSetup Setup { get; }
@@ -87,7 +87,7 @@ internal sealed class VorbisBlocks
         return (size, new CosineTransform(size / 2), [.. slope]);
     }
 
-    private Span<int> HeightsOf(int channel) => _heights.AsSpan(channel * _mostPoints, _mostPoints);
+    private Span<int> HeightsOf(int channel) => _heights.AsSpan(channel * _maxPoints, _maxPoints);
 
     private void ReadSpectra(PacketBits bits, VorbisSetup.Plan plan, int length)
     {

@@ -154,7 +154,7 @@ public abstract class Control : Component, IPressed, IReleased, IHovered, ISelec
     protected override void OnDisabled() => _pressed = _hovered = false;
 
     /// <summary>Returns the descendant with this name, which shows a part of the control.</summary>
-    protected SceneObject? Part(string name) => FindBelow(Owner, name);
+    protected SceneObject? FindPart(string name) => FindBelow(Owner, name);
 
     private protected void RaiseUsed() => Used.Raise(l => l(this));
 

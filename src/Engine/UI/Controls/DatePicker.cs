@@ -26,7 +26,7 @@ public sealed class DatePicker() : ValueControl<DateTime>(new DateTime(2000, 1, 
         base.OnCreated();
         foreach (var (name, turn, _) in _wheels)
         {
-            if (Part(name) is not { } wheel) continue;
+            if (FindPart(name) is not { } wheel) continue;
             if (wheel.Child("Up")?.Get<Button>() is { } up) up.Clicked += () => Turn(turn, 1);
             if (wheel.Child("Down")?.Get<Button>() is { } down) down.Clicked += () => Turn(turn, -1);
         }
@@ -38,7 +38,7 @@ public sealed class DatePicker() : ValueControl<DateTime>(new DateTime(2000, 1, 
     {
         foreach (var (name, _, number) in _wheels)
         {
-            if (Part(name)?.GetBelow<Label>(includeInactive: true).FirstOrDefault() is { } label)
+            if (FindPart(name)?.GetBelow<Label>(includeInactive: true).FirstOrDefault() is { } label)
                 label.Text = number(Value).ToString(name == "Year" ? "0000" : "00", CultureInfo.InvariantCulture);
         }
     }

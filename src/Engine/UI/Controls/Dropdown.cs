@@ -110,7 +110,7 @@ public sealed class Dropdown() : ValueControl<int>(0), IClicked
 
     protected override void Refresh()
     {
-        if (Part("Label")?.Get<Label>() is { } label) label.Text = Value < Options.Count ? Options[Value] : "";
+        if (FindPart("Label")?.Get<Label>() is { } label) label.Text = Value < Options.Count ? Options[Value] : "";
     }
 
     private void Choose(int index)

@@ -102,7 +102,7 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
     internal (Vector2 Top, float Height) CaretAt(Label label)
     {
         if (label.Text.Length > 0) return label.Layout.CaretAt(ShownCaret);
-        var left = Part("Placeholder")?.Get<Label>() is { Text.Length: > 0 } hint ? hint.Layout.CaretAt(0).Top.X : 0;
+        var left = FindPart("Placeholder")?.Get<Label>() is { Text.Length: > 0 } hint ? hint.Layout.CaretAt(0).Top.X : 0;
         return (new Vector2(left, label.ToText(Vector2.Zero).Y - label.Size * 0.68f), label.Size * 1.36f);
     }
 
@@ -234,8 +234,8 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
         Caret = Math.Min(Caret, Value.Length);
         Anchor = Math.Min(Anchor, Value.Length);
         var shown = Composed.Length > 0 ? Value.Insert(Caret, Composed) : Value;
-        if (Part("Placeholder") is { } placeholder) placeholder.Active = shown.Length == 0;
-        _label ??= Part("Label")?.Get<Label>();
+        if (FindPart("Placeholder") is { } placeholder) placeholder.Active = shown.Length == 0;
+        _label ??= FindPart("Label")?.Get<Label>();
         if (_label == null) return;
         _label.IsPlain = true;
         _label.Text = Kind == TextInputKind.Password ? new string('•', shown.Length) : shown;

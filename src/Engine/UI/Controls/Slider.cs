@@ -15,7 +15,7 @@ public sealed class Slider() : ValueControl<float>(0), IDragged
     public bool WholeNumbers { get; set; }
 
     /// <summary>Smallest width of the fill, so that its rounded ends keep their shape. At the lowest value, the fill is hidden.</summary>
-    public float ShortestFill { get; set; }
+    public float MinFill { get; set; }
 
     /// <summary>Position of the value between the two limits, from 0 to 1.</summary>
     public float NormalizedValue => Max <= Min ? 0 : (Value - Min) / (Max - Min);
@@ -36,7 +36,7 @@ public sealed class Slider() : ValueControl<float>(0), IDragged
 
     protected override void Refresh()
     {
-        if (Part("Fill") is { } fill)
+        if (FindPart("Fill") is { } fill)
         {
             var rect = _fill ??= fill.Rect;
             var left = rect.Offset.X - rect.Size.X * rect.Pivot.X;
@@ -46,10 +46,10 @@ public sealed class Slider() : ValueControl<float>(0), IDragged
                 AnchorMax = rect.AnchorMax with { X = NormalizedValue },
                 Pivot = rect.Pivot with { X = 0 },
                 Offset = rect.Offset with { X = left },
-                Size = rect.Size with { X = (rect.Size.X * NormalizedValue) + ShortestFill * (1 - NormalizedValue) },
+                Size = rect.Size with { X = (rect.Size.X * NormalizedValue) + MinFill * (1 - NormalizedValue) },
             };
         }
-        if (Part("Handle") is { } handle)
+        if (FindPart("Handle") is { } handle)
         {
             var rect = handle.Rect;
             handle.Rect = rect with

@@ -35,7 +35,7 @@ public sealed class Toggle() : ValueControl<bool>(false), IClicked
         {
             Set.On = null;
         }
-        if (Part("Mark") is { } mark) mark.Active = Value;
-        if (Part("Unmark") is { } unmark) unmark.Active = !Value;
+        if (FindPart("Mark") is { } mark) mark.Active = Value;
+        if (FindPart("Unmark") is { } unmark) unmark.Active = !Value;
     }
 }

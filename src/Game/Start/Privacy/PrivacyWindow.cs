@@ -86,7 +86,7 @@ internal static class PrivacyWindow
         choices.DisableGDPRTracking();
         if (!isSignedIn) return;
         Dialogs.Ask(Ui.Key("Settings_Account"), Ui.Key("Privacy_Rests"),
-            (Ui.Key("Account_SignOut"), () => CloudDataView.Leave(isGuest, FirebaseManager.Instance.SignOut)),
+            (Ui.Key("Account_SignOut"), () => CloudDataView.SignOut(isGuest, FirebaseManager.Instance.SignOut)),
             (Ui.Key("Privacy_LetRest"), null));
     }
 

@@ -182,7 +182,7 @@ public sealed class SnuvelDailyRewardManager : DailyRewardsManager
                 break;
             case TaskRewardType.Item:
                 var store = StoreClothesController.Instance;
-                store.GiveSomethingNew(store.ClotheBoxesDataDict[DailyRewardsData.ClotheBox], multiplier);
+                store.GiveNewPiece(store.ClotheBoxesDataDict[DailyRewardsData.ClotheBox], multiplier);
                 break;
         }
         OnClaimedReward(Rewards[data.CurrentDay]);

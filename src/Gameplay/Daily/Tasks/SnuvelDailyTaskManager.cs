@@ -92,7 +92,7 @@ public sealed class SnuvelDailyTaskManager : DailyTasksManager
         if (reward.type == TaskRewardType.Item)
         {
             var store = StoreClothesController.Instance;
-            store.GiveSomethingNew(store.ClotheBoxesDataDict[DailyTasksData.ClothesPool]);
+            store.GiveNewPiece(store.ClotheBoxesDataDict[DailyTasksData.ClothesPool]);
         }
         else if (reward.type != TaskRewardType.None)
             GiveCurrencyRewards(reward.type, reward.amount, ParticleUIKeys.DAILY_TASK_FINAL_REWARD_TARGET_SPOT_KEY);

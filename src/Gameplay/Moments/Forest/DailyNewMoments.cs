@@ -88,7 +88,7 @@ internal static class DailyNewMoments
         if (trader == null || UnseenMoments.IsUnseen(trader) || CountKnown(All) < TalePacing.DailyLimitFrom) return;
         var isMissed = SnuvelActivityLoader.FindCurrentSceneActivities()
             .Exists(static a => a.exclusions.ItemsToOwn.Exists(static i => !i.IsMet && UnseenMoments.IsUseful(i.itemData!)));
-        if (isMissed && trader.exclusions.IsFitting(TimeToFit)) MomentProgress.HoldOpen(trader);
+        if (isMissed && trader.exclusions.IsFitting(TimeToFit)) MomentProgress.KeepAvailable(trader);
     }
 
     private static void SaveAdmitted(NActivityData moment, int count)

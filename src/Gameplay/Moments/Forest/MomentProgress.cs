@@ -97,20 +97,20 @@ internal static class MomentProgress
     internal static void Admit(NActivityData moment)
     {
         moment.exclusions.AppearDateRange = NDateRange.Default;
-        HoldOpen(moment);
+        KeepAvailable(moment);
     }
 
     /// <summary>
     /// Keeps a moment available until the player has met it. Moments that were announced or that need a purchase come at once, without a
     /// call of <see cref="Admit"/>.
     /// </summary>
-    internal static void HoldOpen(NActivityData moment)
+    internal static void KeepAvailable(NActivityData moment)
     {
         if (!moment.exclusions.IsUnlockedByForce()) NActivityExclusionsManager.AddForcedActivity(moment);
     }
 
     /// <summary>
-    /// Undoes <see cref="HoldOpen"/> for all moments that can't be shown any more. For example, a moment is only for players without a
+    /// Undoes <see cref="KeepAvailable"/> for all moments that can't be shown any more. For example, a moment is only for players without a
     /// certain item, and the player has bought the item.
     /// </summary>
     internal static void Release()

@@ -121,7 +121,7 @@ public static class SnuvelActivityLoader
             if (generated.ContainsKey(activity) || activity.ActivityController is not { } template) continue;
             // Creating the moment uses up the items that it needs. HoldOpen keeps the moment available, although the player doesn't have
             // these items any more.
-            if (activity.exclusions.HasConsumableItems && UnseenMoments.IsUnseen(activity)) MomentProgress.HoldOpen(activity);
+            if (activity.exclusions.HasConsumableItems && UnseenMoments.IsUnseen(activity)) MomentProgress.KeepAvailable(activity);
             var instance = template.GenerateInstance(ActivitiesRoot);
             generated[activity] = instance;
             if (!loadedActivities.TryGetValue(activity, out var all)) loadedActivities[activity] = all = [];

@@ -69,7 +69,7 @@ internal static class UnseenMoments
             SnuvelActivityLoader.UnloadActivity(standing[gone].FirstOrDefault());
         ExplainRemoval(rivals, isSeen: true);
         _tapped.Remove(moment);
-        if (IsPaidFor(moment) || IsAnnounced(moment)) MomentProgress.HoldOpen(moment);
+        if (IsPaidFor(moment) || IsAnnounced(moment)) MomentProgress.KeepAvailable(moment);
         SnuvelActivityLoader.GenerateActivities(
             [moment, .. moment.exclusions.overwrittenActivities.Where(a => !standing.ContainsKey(a))], out _);
         SnuvelActivityLoader.SavedActivities =

@@ -28,7 +28,7 @@ public sealed class BuyRestingRequest_TutorialBlock : FirstPlayStep
     {
         if (Neighbour is { } neighbour)
         {
-            BringForward(neighbour);
+            MoveToVisibleCell(neighbour);
             CheckCamera(PositionOf(neighbour));
         }
         QuietNeighbour();

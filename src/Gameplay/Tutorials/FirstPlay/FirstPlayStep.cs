@@ -26,7 +26,7 @@ public abstract class FirstPlayStep : TutorialStep
     /// <summary>
     /// Moves the neighbour to a clearly visible place in front of the great tree. A neighbour that is working stays where it is.
     /// </summary>
-    protected static void BringForward(CharacterRequest neighbour)
+    protected static void MoveToVisibleCell(CharacterRequest neighbour)
     {
         var place = StandingPlaces.BeforeTheTree;
         if (neighbour.State != CharacterState.DoingRequest && neighbour.Cell != place) neighbour.MoveCharacterToCoord(place);

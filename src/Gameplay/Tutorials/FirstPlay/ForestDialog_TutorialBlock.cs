@@ -36,7 +36,7 @@ public sealed class ForestDialog_TutorialBlock : FirstPlayStep
 
     public void ReposCharacter()
     {
-        if (Neighbour is { } neighbour) BringForward(neighbour);
+        if (Neighbour is { } neighbour) MoveToVisibleCell(neighbour);
     }
 
     public void AppearTiredDialogue()

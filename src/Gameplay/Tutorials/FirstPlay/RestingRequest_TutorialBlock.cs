@@ -20,7 +20,7 @@ public sealed class RestingRequest_TutorialBlock : FirstPlayStep
                 TutorialNeighbour?.EnableCollider(false);
                 _updates = Listen(neighbour, n => n.OnCharacterUpdate += OnUpdate, n => n.OnCharacterUpdate -= OnUpdate);
                 TutorialNeighbour?.EnableRequestButton(false);
-                if (neighbour.State is not (CharacterState.Resting or CharacterState.GoingToRequest)) BringForward(neighbour);
+                if (neighbour.State is not (CharacterState.Resting or CharacterState.GoingToRequest)) MoveToVisibleCell(neighbour);
             }
             CheckCamera(_bench);
             RunAfter(timeOffset, FinishLater);

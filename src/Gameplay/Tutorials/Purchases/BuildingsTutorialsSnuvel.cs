@@ -14,7 +14,7 @@ public sealed class BuildingsTutorialsSnuvel : Component
     private const float IdleSeconds = 3;
 
     private readonly List<Subscription> _placing = [];
-    private Subscription? _purse;
+    private Subscription? _moneySubscription;
     private BuildingData? _buildingData;
     private BuildingObject? _buildingTutorialized;
     private bool _hasLockedHud;
@@ -84,7 +84,7 @@ public sealed class BuildingsTutorialsSnuvel : Component
     {
         Log.Info("ResetCurrentTutorial".SetColor(Yellow));
         if (CurrentTutorial is { } tutorial) StartOver(tutorial);
-        LetGo();
+        ReleaseHud();
     }
 
     public void CheckTutorials()
@@ -96,7 +96,7 @@ public sealed class BuildingsTutorialsSnuvel : Component
         if (_buildingData is not { } building)
         {
             Log.Info("No building data available.");
-            _purse?.Dispose(); // no guided purchase is left that could wait for coins
+            _moneySubscription?.Dispose(); // no guided purchase is left that could wait for coins
         }
         else if (MainScene.GetPlacedBuildingById(building.ID, out _)) FinishBuildingTutorial(building.ID);
         else if (building.NeededBuilding is { } needed) CheckNeededBuilding(needed);
@@ -124,7 +124,7 @@ public sealed class BuildingsTutorialsSnuvel : Component
 
     private void Begin()
     {
-        _purse = Listen(CurrencyManager.Data, c => c.OnCoinsUpdated += OnCoinsUpdated, c => c.OnCoinsUpdated -= OnCoinsUpdated);
+        _moneySubscription = Listen(CurrencyManager.Data, c => c.OnCoinsUpdated += OnCoinsUpdated, c => c.OnCoinsUpdated -= OnCoinsUpdated);
         Listen(Store, s => s.OnTabChanged += OnTabChanged, s => s.OnTabChanged -= OnTabChanged);
         Listen(Menu, m => m.OnFinishShowWindow += Continue, m => m.OnFinishShowWindow -= Continue);
         Listen(Menu, m => m.OnFinishHideWindow += Continue, m => m.OnFinishHideWindow -= Continue);
@@ -327,13 +327,13 @@ public sealed class BuildingsTutorialsSnuvel : Component
     /// <summary>Ends the guide and enables all buttons again.</summary>
     private void GiveUp()
     {
-        LetGo();
+        ReleaseHud();
         EnableTabsStore(null);
         InGameUIController.Instance.EnableButtons(true);
         _hasLockedHud = false;
     }
 
-    private void LetGo()
+    private void ReleaseHud()
     {
         Unsubscribe();
         DisableMasks();

@@ -7,7 +7,7 @@ internal sealed class HiddenReward : Component, ITapped
     private const string SaveGroup = "Areas";
     private const string TakenPrefix = "Taken_";
     private const string FoundPrefix = "Found_";
-    private const string KnowsPrefix = "Knows_";
+    private const string HintReadPrefix = "Knows_";
     private const float Size = 0.4f;
     private const float SecondsOfReward = 2;
 
@@ -25,7 +25,7 @@ internal sealed class HiddenReward : Component, ITapped
     internal static IEnumerable<VariableBase> Variables() => TableFile.Read(Table).Select(static r => r.Text("area")).SelectMany(
         static area => (VariableBase[])[VariableTable.Define(SaveGroup, TakenPrefix + area, false),
         VariableTable.Define(SaveGroup, FoundPrefix + area, false),
-            VariableTable.Define("Tutorial", KnowsPrefix + area, false)]);
+            VariableTable.Define("Tutorial", HintReadPrefix + area, false)]);
 
     /// <summary>Creates the reward of an area, on grass that no house can hide. Null if the area has no reward.</summary>
     internal static SceneObject? Compose(GridArea area)
@@ -47,7 +47,7 @@ internal sealed class HiddenReward : Component, ITapped
     internal void Announce()
     {
         SaveManager.SetPersistentVariable(SaveGroup, FoundPrefix + Area, true);
-        PassingHint.ShowOnceWhile(() => !IsTaken, KnowsPrefix + Area, "Hint_" + Area);
+        PassingHint.ShowOnceWhile(() => !IsTaken, HintReadPrefix + Area, "Hint_" + Area);
     }
 
     internal void MoveIntoView() => CameraController.instance.BringIntoView(Owner.Position, height: 0.5f, halfWidth: 0.35f);
@@ -59,7 +59,7 @@ internal sealed class HiddenReward : Component, ITapped
         SaveManager.SetPersistentVariable(SaveGroup, TakenPrefix + Area, true);
         Zelt.AudioManager?.PlaySoundOneShotByName("Harvest_SFX_Gameplay");
         if (Coins > 0) Rewards.Give(Reward.Coins(Coins) with { Pieces = 12 }, from: Owner);
-        else StoreClothesController.Instance.GiveSomethingNew(StoreClothesController.Instance.ClotheBoxesDataDict["GiftBox"]);
+        else StoreClothesController.Instance.GiveNewPiece(StoreClothesController.Instance.ClotheBoxesDataDict["GiftBox"]);
         Owner.Transform.ScaleTo(0, 0.25f).With(Ease.InBack);
         Owner.Destroy(after: SecondsOfReward);
     }

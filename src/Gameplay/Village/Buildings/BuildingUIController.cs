@@ -54,7 +54,7 @@ public sealed class BuildingUIController : Component
     /// </summary>
     public void ClickCharacterIcon()
     {
-        if (!GameStates.Allows(PlayerAction.TapWorld) || NewCharacterIntroduction.LetsOthersGoFirst(Building)) return;
+        if (!GameStates.Allows(PlayerAction.TapWorld) || NewCharacterIntroduction.MustWaitForOther(Building)) return;
         if (CharactersManager.Instance?.UnlockNewCharacter(Building) == true) CanUnlockCharacter = false;
     }
 

@@ -8,7 +8,7 @@ public sealed class ResourceBarObjectUI : Component
     private const float _SPAWN_CLICK_DELAY = 0.3f;
     private const float _SPAWN_CLICK_TUTORIAL_DELAY = 1;
     private const float Wobble = 6;
-    private const string KnowsHalfPrice = "KnowsHalfPrice";
+    private const string HalfPriceReadKey = "KnowsHalfPrice";
 
     private int _CoinsToGive = 10;
     private int _BaseCoinsToGive;
@@ -39,7 +39,7 @@ public sealed class ResourceBarObjectUI : Component
         ResourceBarController.CanPlayerSell && Scenes.The<ResourceBarController>() is not { HasCaughtUp: false };
 
     /// <summary>Whether the player has read why goods lose their price. Until then the price stays.</summary>
-    internal static bool IsHalfPriceKnown => SaveManager.GetPersistentVariable("Tutorial", KnowsHalfPrice, false);
+    internal static bool IsHalfPriceKnown => SaveManager.GetPersistentVariable("Tutorial", HalfPriceReadKey, false);
 
     private static bool IsTutorialOver => !GameStates.Is(GameState.MainTutorial);
 
@@ -137,7 +137,7 @@ public sealed class ResourceBarObjectUI : Component
     private IEnumerator<Wait> Expire(float fullPrice, float halfPrice)
     {
         yield return Wait.For(SecondsToSell(fullPrice));
-        PassingHint.ShowOnce(KnowsHalfPrice, "Hint_HalfPrice");
+        PassingHint.ShowOnce(HalfPriceReadKey, "Hint_HalfPrice");
         yield return Wait.Until(static () => CanLosePrice);
         HalvePrice();
         yield return Wait.For(SecondsToSell(halfPrice));

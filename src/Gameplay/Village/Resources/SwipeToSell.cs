@@ -20,13 +20,13 @@ internal sealed class SwipeToSell : Component, IDragged
     /// <summary>Number of single sales after which a hint explains the swipe.</summary>
     private const int ManySales = 15;
 
-    private const string KnowsSweeping = "KnowsSweeping";
+    private const string SwipingLearnedKey = "KnowsSweeping";
 
     /// <summary>Cards that the finger has passed and that are not yet sold.</summary>
     private readonly Queue<ResourceBarObjectUI> _queue = [];
 
     private double _nextSaleAt;
-    private (int Cards, double Until) _longestRow;
+    private (int Cards, double Until) _maxRowLength;
     private int _soldSingly;
 
     /// <inheritdoc cref="TapToSell.TouchArea"/>
@@ -65,13 +65,13 @@ internal sealed class SwipeToSell : Component, IDragged
     protected override void OnFrame()
     {
         var row = Math.Min(Bar.Length, Bar._MaxButtonsOnBar);
-        if (row >= _longestRow.Cards || Time.Seconds >= _longestRow.Until) _longestRow = (row, Time.Seconds + RowMemorySeconds);
+        if (row >= _maxRowLength.Cards || Time.Seconds >= _maxRowLength.Until) _maxRowLength = (row, Time.Seconds + RowMemorySeconds);
     }
 
     private void OnSold(ResourceBarObjectUI card)
     {
         if (card.sellResourceType == SellResourceType.ByClick && ++_soldSingly == ManySales)
-            PassingHint.ShowOnce(KnowsSweeping, "Hint_Sweeping");
+            PassingHint.ShowOnce(SwipingLearnedKey, "Hint_Sweeping");
     }
 
     /// <summary>
@@ -82,7 +82,7 @@ internal sealed class SwipeToSell : Component, IDragged
     {
         var (row, at) = (TouchArea.Transform.Bounds, TouchArea.Transform.FromScreen(finger.Position));
         var aside = MathF.Abs(at.X - row.Center.X) - StartMargin;
-        if (at.Y < row.Min.Y || at.Y > row.Max.Y || aside > _longestRow.Cards * ResourceIcons.Size.X / 2) return false;
+        if (at.Y < row.Min.Y || at.Y > row.Max.Y || aside > _maxRowLength.Cards * ResourceIcons.Size.X / 2) return false;
         if (aside < row.Size.X / 2 || TapArea.At(finger.Position)?.Owner is not { } met) return true;
         return met.GetAbove<BuildingObject>() == null && met.GetBelow<Figure>().Count == 0;
     }
@@ -113,8 +113,8 @@ internal sealed class SwipeToSell : Component, IDragged
         {
             if (path.Intersects(PlaceOf(card)) && !_queue.Contains(card)) _queue.Enqueue(card);
         }
-        if (_queue.Count > 1 && !SaveManager.GetPersistentVariable("Tutorial", KnowsSweeping, false))
-            SaveManager.SetPersistentVariable("Tutorial", KnowsSweeping, true);
+        if (_queue.Count > 1 && !SaveManager.GetPersistentVariable("Tutorial", SwipingLearnedKey, false))
+            SaveManager.SetPersistentVariable("Tutorial", SwipingLearnedKey, true);
 
         static RectF PlaceOf(ResourceBarObjectUI card)
         {

@@ -49,10 +49,10 @@ public sealed class Ground : Component
     {
         foreach (var layer in _layers) layer.Clear();
         var (grass, patches, pathRims, paths, edges) = (_layers[0], _layers[1], _layers[2], _layers[3], _layers[4]);
-        Lay(grass, _grass, "tile-grass", "ground", mirrored: true);
+        AddTiles(grass, _grass, "tile-grass", "ground", mirrored: true);
         foreach (var (drawing, at, flip) in _patches) patches.Add(Sprites.Get(drawing), at, flip);
-        Lay(pathRims, _paths, "tile-path", "pass-1-rim", mirrored: false);
-        Lay(paths, _paths, "tile-path", "pass-2-fill", mirrored: false);
+        AddTiles(pathRims, _paths, "tile-path", "pass-1-rim", mirrored: false);
+        AddTiles(paths, _paths, "tile-path", "pass-2-fill", mirrored: false);
         foreach (var path in _paths) Overgrow(edges, path);
     }
 
@@ -73,7 +73,7 @@ public sealed class Ground : Component
         return hash ^ (hash >> 16);
     }
 
-    private static void Lay(TileLayer layer, HashSet<(int X, int Y)> cells, string drawing, string part, bool mirrored)
+    private static void AddTiles(TileLayer layer, HashSet<(int X, int Y)> cells, string drawing, string part, bool mirrored)
     {
         Sprite[] variants = [.. "abcd".Select(v => Sprites.Find($"{drawing}-{v}/{part}")).OfType<Sprite>()];
         foreach (var (x, y) in cells)

@@ -45,14 +45,14 @@ public static class Land
         {
             var plots = new TileLayer { SortingLayer = SceneryLayers.Ground, Order = 20, Opacity = 0, Glow = BrownAtNight };
             var plotCells = VillageMap.Cells.Plots.ToHashSet();
-            Lay(plots, "tile-plot", area.MyAreaGridTiles.Where(t => plotCells.Contains(t.Coord)));
+            DrawCells(plots, "tile-plot", area.MyAreaGridTiles.Where(t => plotCells.Contains(t.Coord)));
             var dust = new ParticlesForUnlockingArea { areaId = area.Id, particlePoolKey = "AreaPuff" };
             grid.Children.Add(new SceneObject(area.Id) { Components = { area, plots, dust } });
             var decorations = Decorations(area);
             grid.Children.Add(decorations);
             if (area.DefaultUnlockingState == UnlockingState.UNLOCKED) continue;
             var meadow = new TileLayer { SortingLayer = SceneryLayers.Ground, Order = 30 };
-            Lay(meadow, "tile-locked", area.MyAreaGridTiles);
+            DrawCells(meadow, "tile-locked", area.MyAreaGridTiles);
             // The meadow is added to the ground and not to the closed area, because the ground is drawn only once and then cached.
             land.Children.Add(new SceneObject(area.Id + " meadow") { Components = { meadow } });
             grid.Children.Add(LockedAreaTemplate.Compose(area, meadow, decorations.Hidden()));
@@ -75,7 +75,7 @@ public static class Land
     }
 
     /// <summary>Draws the rims of all cells before their fillings, so that the cells merge.</summary>
-    private static void Lay(TileLayer layer, string drawing, IEnumerable<GridTile> tiles)
+    private static void DrawCells(TileLayer layer, string drawing, IEnumerable<GridTile> tiles)
     {
         foreach (var pass in _passes)
         {

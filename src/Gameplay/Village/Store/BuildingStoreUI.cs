@@ -11,7 +11,7 @@ public sealed class BuildingStoreUI : MenuWindow
     private MainSceneController? _MainSceneController;
     private BuildingStoreTab? _CurrentTab;
     private bool _isStarted;
-    private Subscription? _purse;
+    private Subscription? _moneySubscription;
     private Subscription? _clothing;
     private Routine? _reading;
 
@@ -103,8 +103,8 @@ public sealed class BuildingStoreUI : MenuWindow
         if (!_isStarted) return; // the village is not loaded yet
         OnStartHideAnimation -= OnStartHiding;
         OnStartHideAnimation += OnStartHiding;
-        _purse?.Dispose();
-        _purse = Listen(CurrencyManager.Data, c => c.OnCoinsUpdated += OnCoinsUpdated, c => c.OnCoinsUpdated -= OnCoinsUpdated);
+        _moneySubscription?.Dispose();
+        _moneySubscription = Listen(CurrencyManager.Data, c => c.OnCoinsUpdated += OnCoinsUpdated, c => c.OnCoinsUpdated -= OnCoinsUpdated);
         var tutorial = FernhallowTutorialController.Instance;
         if (GameStates.Is(GameState.MainTutorial)) tutorial.Finished.Subscribe(this, OnTutorialFished);
         _clothing?.Dispose();

@@ -55,7 +55,7 @@ public sealed class CharacterClothesController : Component
     /// <summary>
     /// Corrects the saved category of each piece of clothing. In a damaged save it may differ from the category in the catalogue.
     /// </summary>
-    internal static void MendCategories(List<CharacterClothesData> clothesData)
+    internal static void CorrectCategories(List<CharacterClothesData> clothesData)
     {
         foreach (var worn in clothesData)
         {
@@ -103,7 +103,7 @@ public sealed class CharacterClothesController : Component
 
     private static List<CharacterClothesData> ValidateClothesDefault(List<CharacterClothesData> clothesData)
     {
-        MendCategories(clothesData);
+        CorrectCategories(clothesData);
         foreach (var type in ClothesStruct.Instance.CharacterClothes)
         {
             var category = type.Category.ToString();

@@ -3,7 +3,7 @@ namespace Fernhallow;
 /// <summary>
 /// Lets a new neighbour move in, from the invitation to its first work:
 /// <list type="number">
-/// <item><see cref="LetsOthersGoFirst"/>: the last neighbour of the story waits until all others have moved in.</item>
+/// <item><see cref="MustWaitForOther"/>: the last neighbour of the story waits until all others have moved in.</item>
 /// <item><see cref="CharactersManager.UnlockNewCharacter"/> invites the neighbour that belongs to a house.</item>
 /// <item><see cref="Arrive"/> shows its arrival and places it in front of its house.</item>
 /// <item><see cref="TriggerDialogue"/> is called by its first request, <see cref="RequestNone"/>, and queues the introduction. If the
@@ -46,7 +46,7 @@ public sealed class NewCharacterIntroduction : Component
     /// Whether the last neighbour of the story has to wait because another one has not moved in yet. If so, the camera shows the house of
     /// that other neighbour.
     /// </summary>
-    internal static bool LetsOthersGoFirst(BuildingObject house)
+    internal static bool MustWaitForOther(BuildingObject house)
     {
         if (house.BuildingData?.CharacterToGive?.ID != LastOfAll) return false;
         var other = MainSceneController.Instance?.PlacedBuildings

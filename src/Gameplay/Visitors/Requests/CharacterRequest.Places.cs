@@ -138,7 +138,7 @@ public sealed partial class CharacterRequest
     }
 
     /// <summary>Moves the neighbour to its spot at the building and starts the clip of its work or rest.</summary>
-    internal void TakePlace(ActivityBuilding building, InteractionSpot? spot, bool isShared = false)
+    internal void MoveToSpot(ActivityBuilding building, InteractionSpot? spot, bool isShared = false)
     {
         InteractionSpot = spot;
         _tookSpot = spot != null && !isShared;
@@ -182,7 +182,7 @@ public sealed partial class CharacterRequest
 
     private void StepAside(BuildingObject building)
     {
-        if (StandingPlaces.Near(building) is not { } free) return;
+        if (StandingPlaces.FindNear(building) is not { } free) return;
         StandOn(free);
         MoveCharacterToCoord(free);
     }
@@ -205,11 +205,11 @@ public sealed partial class CharacterRequest
         State = CharacterState.OnCooldown; // if the game ends now, the finished work or rest must not begin again after the restart
         yield return Wait.Seconds(0.1f);
         OnRequestEnd.Raise();
-        if (AnimatorController != null) AnimatorController.ActivateAppearParticle(0, GoOn);
-        else GoOn();
+        if (AnimatorController != null) AnimatorController.ActivateAppearParticle(0, Continue);
+        else Continue();
     }
 
-    private void GoOn()
+    private void Continue()
     {
         GetNewRequest();
         if (!TutorialManager.Finished(TutorialKeys.ClaimResourceCoins)) TutorialManager.Trigger(TutorialKeys.ClaimResourceCoins);

@@ -107,7 +107,7 @@ public sealed partial class CharacterRequest
             HoldBuilding(building = other);
             spot = building.StartRequest(this);
         }
-        TakePlace(building, spot ?? building.ForceFindInteractionSpot(), isShared: spot == null);
+        MoveToSpot(building, spot ?? building.ForceFindInteractionSpot(), isShared: spot == null);
         RaiseUpdate();
         OnRestRequest.Raise();
         StartRestingTimer();
@@ -145,7 +145,7 @@ public sealed partial class CharacterRequest
         HasRestAdAvailable = false;
         EnableCollider(false);
         ResetRequestsToDo();
-        RestThanks.Leave(this); // called before the neighbour leaves, so that the reward appears at the rest station
+        RestThanks.GiveReward(this); // called before the neighbour leaves, so that the reward appears at the rest station
         ExitBuilding(ExitOf(building));
     }
 
@@ -197,7 +197,7 @@ public sealed partial class CharacterRequest
     }
 
     private static Vector3Int ExitOf(ActivityBuilding building) =>
-        StandingPlaces.Near(building.BuildingObject) ?? building.GetClosestCoordForCharacter();
+        StandingPlaces.FindNear(building.BuildingObject) ?? building.GetClosestCoordForCharacter();
 
     private void SetEnd(float seconds)
     {

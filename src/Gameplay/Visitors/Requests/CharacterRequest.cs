@@ -159,7 +159,7 @@ public sealed partial class CharacterRequest : Component, ITapped
     {
         if (IsBlockedByTutorial || !GameStates.Allows(PlayerAction.TapWorld)) return;
         // The player is still petting the neighbour, so the tap isn't meant for the next wish.
-        if (Owner.Get<CharacterHeartIcon>()?.TakesStroke() == true) return;
+        if (Owner.Get<CharacterHeartIcon>()?.TryStroke() == true) return;
         request?.ClickCharacter();
         OnCharacterClicked.Raise(ForestCharacter);
     }

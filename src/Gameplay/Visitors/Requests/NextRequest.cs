@@ -26,7 +26,7 @@ internal static class NextRequest
             case CharacterState.DoingRequest or CharacterState.ClaimCoin or CharacterState.Resting or CharacterState.GoingToRequest:
                 if (neighbour.TakeBuilding() is not { } building) break;
                 var type = building.BuildingData.BuildingType;
-                if (type == BuildingType.RestStation) return new RequestResting { GoesOn = state == CharacterState.Resting };
+                if (type == BuildingType.RestStation) return new RequestResting { IsResumed = state == CharacterState.Resting };
                 if (type != BuildingType.TaskBuilding)
                 {
                     Log.Error("Building type not handled: " + type);

@@ -70,7 +70,7 @@ internal static class StandingPlaces
     /// <param name="isAtHome">Whether a new neighbour introduces itself in front of its own house. Crops, icons and moments are no
     /// obstacles then, because they make room for the introduction.</param>
     /// <param name="staysLong">As in <see cref="Anywhere"/>. The distance from the building is then unlimited.</param>
-    internal static Vector3Int? Near(BuildingObject building, bool isAtHome = false, bool staysLong = false)
+    internal static Vector3Int? FindNear(BuildingObject building, bool isAtHome = false, bool staysLong = false)
     {
         var (free, seen) = FindFreeCells(isAtHome);
         var door = building.SavedCoord + new Vector3Int(-1, -1);

@@ -9,7 +9,7 @@ internal static class RestThanks
     private const int Coins = 10;
     private const string KnowsRestingGems = "KnowsRestingGems";
 
-    internal static void Leave(CharacterRequest neighbour)
+    internal static void GiveReward(CharacterRequest neighbour)
     {
         if (PlayerPresence.IsAway) return; // the gems are kept for a player who sees them
         var gems = VadoTreeBuilding.RemainingRestingGems;

@@ -61,7 +61,7 @@ public sealed class CharacterHeartIcon : Component
 
     /// <summary>Shows a few more hearts if the player continues to tap after the heart is full.</summary>
     /// <returns>False if the tap doesn't count as petting.</returns>
-    internal bool TakesStroke()
+    internal bool TryStroke()
     {
         if (!IsFull) return false;
         _InitFeedback!.Play();
@@ -180,6 +180,6 @@ public sealed class CharacterHeartIcon : Component
     {
         public required CharacterHeartIcon Heart { get; init; }
 
-        public void OnTapped(Pointer pointer) => Heart.TakesStroke();
+        public void OnTapped(Pointer pointer) => Heart.TryStroke();
     }
 }

@@ -25,7 +25,7 @@ public sealed class RequestDoing : SnuvelRequest
         // This routine runs separately from the neighbour's activity, because it must not be stopped with it. If the work ended while the
         // game was closed, the next request starts almost at once and stops the current activity.
         if (!TutorialManager.Finished(TutorialKeys.NewCharacterRequest)) CharacterRequest.Run(FinishTutorialStep());
-        CharacterRequest.TakePlace(building, building.StartRequest(CharacterRequest));
+        CharacterRequest.MoveToSpot(building, building.StartRequest(CharacterRequest));
     }
 
     /// <summary>

@@ -12,7 +12,7 @@ public sealed class RequestNone : SnuvelRequest
         var building = CharacterRequest.TakeBuilding();
         var isMainTutorial = GameStates.Is(GameState.MainTutorial);
         var cell = isMainTutorial ? _tutorialCell : building == null ? StandingPlaces.Anywhere()
-            : StandingPlaces.Near(building.BuildingObject, isAtHome: true);
+            : StandingPlaces.FindNear(building.BuildingObject, isAtHome: true);
         if (cell is { } free)
         {
             CharacterRequest.StandOn(free);

@@ -4,7 +4,7 @@ namespace Fernhallow;
 public sealed class RequestResting : SnuvelRequest
 {
     /// <summary>Whether the rest began before the game was restarted.</summary>
-    internal bool GoesOn { get; init; }
+    internal bool IsResumed { get; init; }
 
     public override void ClickCharacter()
     {
@@ -28,7 +28,7 @@ public sealed class RequestResting : SnuvelRequest
         }
         CharacterRequest.RaiseBuildingChanged();
         CharacterRequest.SetRestEndDate();
-        CharacterRequest.StartRestRequest(GoesOn);
+        CharacterRequest.StartRestRequest(IsResumed);
     }
 
     /// <summary>Shows the ad, unless the rest has ended while the question was open.</summary>

@@ -82,7 +82,7 @@ public sealed class AvatarManager : Component
     /// <summary>Places the figure on a random free cell. Without a free cell it stays where it is.</summary>
     public void SetAvatarRandomPosition() => StandOn(static () => StandingPlaces.Anywhere(staysLong: true));
 
-    public void StandBeside(BuildingObject building) => StandOn(() => StandingPlaces.Near(building, staysLong: true));
+    public void StandBeside(BuildingObject building) => StandOn(() => StandingPlaces.FindNear(building, staysLong: true));
 
     private void StandOn(Func<Vector3Int?> find)
     {

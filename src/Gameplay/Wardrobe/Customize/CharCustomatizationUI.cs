@@ -107,7 +107,7 @@ public sealed class CharCustomatizationUI : MenuWindow
         yield return Wait.Seconds(IdleSeconds);
         if (IsCanvasActive || !AvatarManager.Instance.HasFinishedFirstPlayerProfile) yield break;
         if (FeatureTutorials.IsClothingTutorialActive) yield break;
-        MainLayoutCharCustomizeTab.Rehearse();
+        MainLayoutCharCustomizeTab.CreateTabs();
         yield return Wait.Frame;
         if (IsCanvasActive) yield break;
         MainLayoutCharCustomizeTab.OnWindowClose();

@@ -17,7 +17,7 @@ public sealed class AvatarController : Component
 
     public void SetupAvatarClothes(List<CharacterClothesData> characterClothes)
     {
-        CharacterClothesController.MendCategories(characterClothes);
+        CharacterClothesController.CorrectCategories(characterClothes);
         foreach (var clothes in characterClothes)
         {
             if (Enum.TryParse<ClothesCategoryType>(clothes.ClothesCategory, out var category))

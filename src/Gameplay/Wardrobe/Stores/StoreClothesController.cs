@@ -70,7 +70,7 @@ public sealed class StoreClothesController : OfferStore<ClothesStoreSaveData, Cl
     }
 
     /// <summary>Opens a box for free. It gives a piece of clothing that the player doesn't own, as long as there is one.</summary>
-    internal void GiveSomethingNew(ClotheBoxData box, int copies = 1)
+    internal void GiveNewPiece(ClotheBoxData box, int copies = 1)
     {
         lastClotheBoxRewards = [.. ClothesInventoryController.Instance.SavedData.Inventory.Select(static c => c.ClothesID)];
         BuyClotheBox(box, noCost: true, copies);

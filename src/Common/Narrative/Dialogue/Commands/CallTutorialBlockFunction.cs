@@ -10,7 +10,7 @@ public sealed class CallTutorialBlockFunction : Command
     public string BlockFunction { get; set; } = "";
 
     public override string Summary =>
-        BlockType.Length == 0 ? "" : StoryOperations.Knows($"{BlockType}.{BlockFunction}") ? $"{BlockType}: {BlockFunction}"
+        BlockType.Length == 0 ? "" : StoryOperations.Contains($"{BlockType}.{BlockFunction}") ? $"{BlockType}: {BlockFunction}"
             : $"Error: Unknown operation {BlockType}.{BlockFunction}";
 
     public override void OnEnter() => Run(Later());

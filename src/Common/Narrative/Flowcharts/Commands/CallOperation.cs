@@ -7,7 +7,7 @@ public sealed class CallOperation : Command
     public string Operation { get; set; } = "";
     public string Argument { get; set; } = "";
 
-    public override string Summary => StoryOperations.Knows(Operation) ? Operation : $"Error: Unknown operation {Operation}";
+    public override string Summary => StoryOperations.Contains(Operation) ? Operation : $"Error: Unknown operation {Operation}";
 
     public override void OnEnter()
     {

@@ -52,7 +52,7 @@ public sealed class CharCustomizeTab : Component
     public void OnWindowOpen()
     {
         var isTutorialActive = FeatureTutorials.IsClothingTutorialActive;
-        Rehearse();
+        CreateTabs();
         if (isTutorialActive)
         {
             if (_characterTabs is [var first, ..]) OnTabClicked(first);
@@ -77,7 +77,7 @@ public sealed class CharCustomizeTab : Component
     /// Creates the tabs before the window opens, and selects the player's figure. If another tab was requested, the window still opens with
     /// that tab.
     /// </summary>
-    internal void Rehearse()
+    internal void CreateTabs()
     {
         _CurrentBatchIndex = 0;
         ReturnTabs();
