@@ -137,8 +137,9 @@ internal sealed class Gatherer(PlayerProfile profile, PlayStatistics statistics,
         if (Array.Find(moments, a =>
             _tappedMoments.Add(a.Key.dataName) || a.Key.exclusions.AppearDateRecentlyChanged).Value is not [var thing, ..])
         {
-            if (profile.RepeatsMoments && moments.Length > 0)
-                moments[_chance.Next(moments.Length)].Value[0].Owner.Get<TapArea>()!.Tap(new Pointer());
+            if (!profile.RepeatsMoments || moments.Length == 0) return;
+            _nextMomentMinute = statistics.Minute + 0.5;
+            moments[_chance.Next(moments.Length)].Value[0].Owner.Get<TapArea>()!.Tap(new Pointer());
             return;
         }
         _nextMomentMinute = statistics.Minute + 1;

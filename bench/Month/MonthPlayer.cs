@@ -144,7 +144,7 @@ internal sealed class MonthPlayer : IDisposable
             _statistics.AddEvent("a neighbour arrives");
             _game.Tap(new Vector2(640, 360));
         }
-        else if (_profile.TapsScenesDaily && HeardLines.ChooseAnswer() is { } answer)
+        else if ((_profile.TapsScenesDaily || _profile.RepeatsMoments) && HeardLines.ChooseAnswer() is { } answer)
         {
             _game.Tap(answer.Transform.ToScreen(answer.Transform.Bounds.Center));
             Wait(SecondsToRead);

@@ -69,7 +69,7 @@ public sealed class RequestBuildEssentialBuilding : SnuvelRequest
             t => t.OnAddedPlacedBuilding += OnAddedPlacedBuilding,
             t => t.OnAddedPlacedBuilding -= OnAddedPlacedBuilding, whileEnabled: true);
         CharacterRequest.RaiseUpdate();
-        if (!wishes.HasBuiltAny) _hint = CharacterRequest.Run(LeadPlayerHere());
+        if (!wishes.HasBuiltAny) _hint = wishes.Run(LeadPlayerHere()); // the neighbour may be inactive now
     }
 
     /// <summary>
@@ -79,7 +79,7 @@ public sealed class RequestBuildEssentialBuilding : SnuvelRequest
     private IEnumerator<Wait> LeadPlayerHere()
     {
         yield return Wait.Seconds(SecondsUntilHint);
-        yield return Wait.Until(() => GameStates.CanInterrupt && !PassingHint.IsSpeaking
+        yield return Wait.Until(() => PassingHint.CanBeRead && CharacterRequest.Owner.ActiveInScene
             && (GameStates.IsPlayerIdle || CharacterRequest.Owner.Get<CharacterRequestIcon>()?.IsInView == true));
         PassingHint.MentionAtTop("KnowsWishes", "Hint_Wish", () => CameraController.instance.OrNull()?.BringIntoView(
             CharacterRequest.Owner.Transform.WorldPosition, 1.8f, keepVisible: CharacterRequestIcon.WithinReach), Record.DisplayName);
