@@ -158,6 +158,14 @@ public sealed class HeadlessGame : IDisposable
         HasPlayer = hadPlayer;
     }
 
+    /// <summary>Changes a value of the save as another computer does that shares the folder.</summary>
+    public void PlayElsewhere(string key, object value)
+    {
+        Preferences.Flush();
+        var elsewhere = new SavedStates(_folder);
+        elsewhere.Write(new Dictionary<string, object>(elsewhere.Values) { [key] = value });
+    }
+
     /// <summary>Presses and releases a finger. The point is in pixels from the bottom left.</summary>
     public void Tap(Vector2 at)
     {

@@ -29,6 +29,9 @@ public static class PlayerPresence
     /// <summary>Seconds since the start in which the player was there.</summary>
     public static double PresentSeconds { get; private set; }
 
+    /// <summary>Local time of the last sign of the player.</summary>
+    internal static DateTime LastSeen => Time.Device.GetLocalNow().DateTime - Absence;
+
     private static TimeSpan Absence => new(_lastSign is > 0 and var last ? Time.Device.GetUtcNow().Ticks - last : 0);
 
     /// <summary>Records a sign of the player.</summary>

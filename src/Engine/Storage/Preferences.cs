@@ -104,13 +104,16 @@ public static class Preferences
         if (read != null) StoreWarnings(read);
     }
 
+    /// <summary>Whether the player has continued this save on another computer that shares the folder, and hasn't returned yet.</summary>
+    public static bool IsContinuedElsewhere => _states?.IsContinuedElsewhere == true;
+
     /// <summary>
-    /// Ignores all changes until <see cref="Reopen"/>, if another computer that shares the folder has continued this save. The game may
-    /// call this only while the player is away.
+    /// Ignores all changes until <see cref="Reopen"/>, if <see cref="IsContinuedElsewhere"/>. The game may call this only while the player
+    /// is away.
     /// </summary>
     internal static void YieldToOtherComputer()
     {
-        if (_states?.IsContinuedElsewhere != true) return;
+        if (!IsContinuedElsewhere) return;
         lock (_gate) (_locked, _hasChanged) = (true, false);
     }
 

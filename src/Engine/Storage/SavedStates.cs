@@ -104,14 +104,16 @@ internal sealed partial class SavedStates
     /// <summary>Whether the last write has failed because access to the folder is denied, and not because the disk is full.</summary>
     internal bool IsAccessDenied { get; private set; }
 
-    /// <summary>Whether the latest state in the folder is based on this run's states, and was written by another run.</summary>
+    /// <summary>
+    /// Whether the latest state in the folder is based on this run's states, and was written by a run that began after the player had left.
+    /// </summary>
     internal bool IsContinuedElsewhere
     {
         get
         {
             var tree = new StateTree(Files());
             return _latest is { } own && tree.Files is [{ Name: { } last }, ..] && last.Start != own.Start
-                && tree.History(last).Any(f => f.Name?.Start == own.Start);
+                && last.Time > PlayerPresence.LastSeen && tree.History(last).Any(f => f.Name?.Start == own.Start);
         }
     }
 

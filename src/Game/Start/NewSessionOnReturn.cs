@@ -7,7 +7,7 @@ namespace Fernhallow;
 /// </summary>
 public sealed class NewSessionOnReturn : Component
 {
-    /// <summary>A shorter absence changes nothing.</summary>
+    /// <summary>A shorter absence changes nothing, unless the player has played on another computer meanwhile.</summary>
     internal const int MinHours = 2;
 
     /// <summary>Seconds without input, after which the game may start anew although the player has done something since the
@@ -28,7 +28,9 @@ public sealed class NewSessionOnReturn : Component
     private void OnReturned(TimeSpan absence)
     {
         // A start would begin the main tutorial again.
-        if (absence.TotalHours < MinHours || GameStates.Is(GameState.MainTutorial)) return;
+        if (GameStates.Is(GameState.MainTutorial)) return;
+        // Without a restart, the village here and the one on the other computer would go separate ways, and only one could open later.
+        if (absence.TotalHours < MinHours && !Preferences.IsContinuedElsewhere) return;
         if (!HasUnsavedWork) Loop.StartNewSession();
         else if (_waiting is not { Running: true }) _waiting = Run(StartWhenDone());
     }

@@ -7,6 +7,7 @@ public sealed class NewSessionTests : IDisposable
 
     public NewSessionTests()
     {
+        Preferences.Open(App.PersistentFolder);
         GameSetup.Register();
         OverlapTestVillage.SaveWithoutPopups();
         SavedVillage.Write(5, "bench.rest", BuildingIds.CarrotFarm);
@@ -76,6 +77,19 @@ public sealed class NewSessionTests : IDisposable
         Assert.Same(tree, Scenes.The<VadoTreeBuilding>());
         Assert.Same(cards, Scenes.The<ResourceBarController>());
         Assert.False(Menu.IsWindowShowing(window.ID)); // the first key counts as well
+    }
+
+    [Fact]
+    public void After_a_short_absence_the_game_continues_what_was_played_on_another_computer()
+    {
+        Preferences.Set("place", 1);
+        _game.Clock.Advance(TimeSpan.FromMinutes(10));
+        _game.PlayElsewhere("place", 2);
+        _game.Clock.Advance(TimeSpan.FromMinutes(20));
+        Touches.Hover(new Vector2(900, 500));
+        _game.Step();
+        Load();
+        Assert.Equal((2, null), (Preferences.GetInt("place"), Preferences.TakeOtherSavesWarning()));
     }
 
     /// <summary>Each begins something that a restart would lose, and returns a check that it is still there.</summary>
