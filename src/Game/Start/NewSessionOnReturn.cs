@@ -30,8 +30,10 @@ public sealed class NewSessionOnReturn : Component
         // A start would begin the main tutorial again.
         if (GameStates.Is(GameState.MainTutorial)) return;
         // Without a restart, the village here and the one on the other computer would go separate ways, and only one could open later.
-        if (absence.TotalHours < MinHours && !Preferences.IsContinuedElsewhere) return;
-        if (!HasUnsavedWork) Loop.StartNewSession();
+        // Unfinished work would belong to the one that doesn't open, so the restart doesn't wait for it.
+        var isContinuedElsewhere = Preferences.IsContinuedElsewhere;
+        if (absence.TotalHours < MinHours && !isContinuedElsewhere) return;
+        if (isContinuedElsewhere || !HasUnsavedWork) Loop.StartNewSession();
         else if (_waiting is not { Running: true }) _waiting = Run(StartWhenDone());
     }
 

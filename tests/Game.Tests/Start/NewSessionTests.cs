@@ -79,14 +79,17 @@ public sealed class NewSessionTests : IDisposable
         Assert.False(Menu.IsWindowShowing(window.ID)); // the first key counts as well
     }
 
-    [Fact]
-    public void After_a_short_absence_the_game_continues_what_was_played_on_another_computer()
+    [Theory]
+    [InlineData(20, false)]
+    [InlineData(12 * 60, true)]
+    public void The_game_continues_what_was_played_on_another_computer(int minutes, bool hasUnsavedWork)
     {
+        if (hasUnsavedWork) _game.RunUntil(Begin("a name").IsThere, 10);
         Preferences.Set("place", 1);
         _game.Clock.Advance(TimeSpan.FromMinutes(10));
         _game.PlayElsewhere("place", 2);
-        _game.Clock.Advance(TimeSpan.FromMinutes(20));
-        Touches.Hover(new Vector2(900, 500));
+        _game.Clock.Advance(TimeSpan.FromMinutes(minutes));
+        _game.Tap(new Vector2(900, 500));
         _game.Step();
         Load();
         Assert.Equal((2, null), (Preferences.GetInt("place"), Preferences.TakeOtherSavesWarning()));
