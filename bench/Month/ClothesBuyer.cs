@@ -78,7 +78,7 @@ internal sealed class ClothesBuyer(PlayerProfile profile, PlayStatistics statist
         if (store.TotalRemainingClaims == 0) return;
         buy(boxes[key], false, 1);
         statistics.AddEvent("watches an ad for " + key);
-        wait(8);
+        AdViewer.WatchToEnd(wait);
     }
 
     private sealed record Offer(string Name, CurrencyType Currency, int Price, Action Buy)

@@ -90,7 +90,7 @@ internal sealed class Gatherer(PlayerProfile profile, PlayStatistics statistics,
         {
             neighbour.OnRequestClick();
             Scenes.Find<BackKeyHandler>()?.Owner.GetBelow<Button>().Last().Click(); // watches the ad
-            wait(8);
+            AdViewer.WatchToEnd(wait);
         }
         if (neighbour.State < CharacterState.Photo) return;
         // ignores a wish for a building if no plot is free, because the game would offer to buy land again and again
@@ -121,7 +121,7 @@ internal sealed class Gatherer(PlayerProfile profile, PlayStatistics statistics,
         if (profile.WatchesAds)
         {
             jar.OnClickDuplicate();
-            wait(8);
+            AdViewer.WatchToEnd(wait);
         }
         else jar.OnClickClaim();
     }

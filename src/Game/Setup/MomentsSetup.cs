@@ -15,18 +15,17 @@ public static class MomentsSetup
         VillageMoments.RegisterTemplates();
         DialogueStores.IsNeeded = UnseenMoments.IsUseful;
         StoryOperations.Add<MomentView>("PlayClip", static (_, clip) => MomentView.PlayClip(clip));
-        DevCommands.Add("moment", "NAME brings it to the village, whatever the hour, and you there", ShowMoment);
+        VillageCommands.Add("moment", "NAME brings it to the village, whatever the hour, and you there", ShowMoment);
     }
 
     /// <summary>Console command for the authors of moments. It starts a moment in the village and moves the camera there.</summary>
     private static string? ShowMoment(IReadOnlyList<string> words)
     {
-        if (CameraController.instance.OrNull() is not { } camera) return "There is no village here.";
         var all = SnuvelActivityLoader.FindCurrentSceneActivities();
         if (all.Find(m => m.dataName.Equals(words.FirstOrDefault(), StringComparison.OrdinalIgnoreCase)) is not { } moment)
             return "There are: " + string.Join(' ', all.Select(static m => m.dataName));
         UnseenMoments.Spawn(moment);
-        camera.BringIntoView(VillageMoments.PositionOf(moment), MomentIndicator.Height);
+        CameraController.instance.BringIntoView(VillageMoments.PositionOf(moment), MomentIndicator.Height);
         return null;
     }
 }

@@ -39,7 +39,7 @@ public static class TutorialsSetup
             || FeatureTutorials.IsClothingTutorialActive || FeatureTutorials.IsDailyTasksTutorialActive;
         FirstPlayScreen.RegisterOperations();
         FeatureTutorialSteps.RegisterOperations();
-        DevCommands.Add("guide", "looks whether a purchase can be guided; \"guide next\" ends its present step", static words =>
+        VillageCommands.Add("guide", "looks whether a purchase can be guided; \"guide next\" ends its present step", static words =>
         {
             if (words is ["next"]) BuildingsTutorialsSnuvel.Instance?.OnClickButton();
             else BuildingsTutorialsSnuvel.Instance?.CheckTutorials();

@@ -151,6 +151,19 @@ public sealed class DailyTaskTests : VillageGame
     }
 
     [Fact]
+    public void Console_commands_do_nothing_while_the_village_loads()
+    {
+        PlaceBuilding("dailytasks.specialbuilding");
+        Game.Run(1);
+        var (states, answers) = (States, new HashSet<string>());
+        Restart(before: () => Game.Spawn(new SceneObject("console") { Components = { new EagerDeveloper { Answers = answers } } })
+            .KeepAcrossScenes());
+        Game.Run(1);
+        Assert.Equal(["The village isn't loaded."], answers);
+        Assert.Equal(states, States);
+    }
+
+    [Fact]
     public void If_loading_the_village_fails_the_cause_is_reported()
     {
         const string reason = "There are no daily tasks of the kind \"Humming\".";
@@ -158,6 +171,18 @@ public sealed class DailyTaskTests : VillageGame
         var timeout = Assert.Throws<TimeoutException>(() =>
             Restart(before: static () => Resources.Register(DailyTasksData.Path, static () => throw new InvalidDataException(reason))));
         Assert.Contains(reason, timeout.Message);
+    }
+
+    /// <summary>Runs console commands in each frame until the village is loaded.</summary>
+    private sealed class EagerDeveloper : Component
+    {
+        internal required HashSet<string> Answers { get; init; }
+
+        protected override void OnFrame()
+        {
+            if (Scenes.The<FernhallowGameManager>() is { FinishedLoading: true }) return;
+            foreach (var command in (string[])["buildings", "gift", "tasks", "moment", "guide"]) Answers.Add(DevCommands.Run(command));
+        }
     }
 
     private sealed class HummingTask : DailyTaskItemData
