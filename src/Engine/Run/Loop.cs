@@ -129,7 +129,11 @@ public static class Loop
         using var scope = FrameLock.EnterScope();
         if (HasFocus == gained) return;
         HasFocus = gained;
-        if (gained) PlayerPresence.Report();
+        if (gained)
+        {
+            TimeZoneInfo.ClearCachedData(); // the player may have changed the time zone in the system's settings
+            PlayerPresence.Report();
+        }
         else
         {
             Touches.Clear();
@@ -188,7 +192,7 @@ public static class Loop
         SetPaused(false); // no component is left, but the sound has to go on
         ResetAtRestart.RunAll();
         IsRestart = false;
-        TimeZoneInfo.ClearCachedData(); // the runtime would never notice that the player has travelled
+        TimeZoneInfo.ClearCachedData(); // the player may have travelled with a suspended computer
         var reading = Task.Run(Preferences.Reopen);
         WaitInWindow?.Invoke(reading);
         reading.GetAwaiter().GetResult();

@@ -58,29 +58,45 @@ public sealed class PlayerPresenceTests : IDisposable
         Scenes.Register("Zero", static () => new SceneObject("zero"));
         var saves = 0;
         void Save() => Preferences.Set("saved", ++saves);
-        var zone = Environment.GetEnvironmentVariable("TZ");
         Loop.SaveNow += Save;
+        PlayerPresence.Returned += static _ => Loop.StartNewSession();
+        _game.Clock.Advance(TimeSpan.FromHours(9));
+        var old = _game.Spawn(new SceneObject("old"));
+        var taps = 0;
+        Touches.RawTouch += (_, _) => taps++;
+        _game.Tap(new Vector2(10, 10));
+        Loop.SaveNow -= Save;
+
+        Assert.Equal((true, 0), (old.Destroyed, taps));
+        Assert.Equal((false, false, false), (Loop.IsRestart, Loop.IsPaused, Loop.IsRestartDue));
+        Assert.Equal(Scenes.NameOf(0), Scenes.Active!.Name);
+        Assert.True(saves > 0);
+        Assert.Equal(saves, Preferences.GetInt("saved"));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_changed_time_zone_is_noticed_when_the_player_returns(bool isNewSession)
+    {
+        if (!OperatingSystem.IsLinux()) Assert.Skip("Other systems don't take the time zone from a variable.");
+        Scenes.Register("Zero", static () => new SceneObject("zero"));
+        var (zone, before) = (Environment.GetEnvironmentVariable("TZ"), TimeZoneInfo.Local.BaseUtcOffset);
         try
         {
-            var before = TimeZoneInfo.Local.BaseUtcOffset;
             Environment.SetEnvironmentVariable("TZ", before == TimeSpan.FromHours(9) ? "UTC" : "Asia/Tokyo");
-            PlayerPresence.Returned += static _ => Loop.StartNewSession();
-            _game.Clock.Advance(TimeSpan.FromHours(9));
-            var old = _game.Spawn(new SceneObject("old"));
-            var taps = 0;
-            Touches.RawTouch += (_, _) => taps++;
-            _game.Tap(new Vector2(10, 10));
-
-            Assert.Equal((true, 0), (old.Destroyed, taps));
-            Assert.Equal((false, false, false), (Loop.IsRestart, Loop.IsPaused, Loop.IsRestartDue));
-            Assert.Equal(Scenes.NameOf(0), Scenes.Active!.Name);
-            Assert.True(saves > 0);
-            Assert.Equal(saves, Preferences.GetInt("saved"));
-            if (OperatingSystem.IsLinux()) Assert.NotEqual(before, TimeZoneInfo.Local.BaseUtcOffset);
+            Assert.Equal(before, TimeZoneInfo.Local.BaseUtcOffset);
+            if (isNewSession) Loop.StartNewSession();
+            else
+            {
+                Loop.SetFocus(false);
+                Loop.SetFocus(true);
+            }
+            _game.Step();
+            Assert.NotEqual(before, TimeZoneInfo.Local.BaseUtcOffset);
         }
         finally
         {
-            Loop.SaveNow -= Save;
             Environment.SetEnvironmentVariable("TZ", zone);
             TimeZoneInfo.ClearCachedData();
         }
