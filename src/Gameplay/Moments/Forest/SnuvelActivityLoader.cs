@@ -119,8 +119,8 @@ public static class SnuvelActivityLoader
         foreach (var activity in activities)
         {
             if (generated.ContainsKey(activity) || activity.ActivityController is not { } template) continue;
-            // Creating the moment uses up the items that it needs. KeepAvailable keeps the moment available, although the player doesn't have
-            // these items any more.
+            // Creating the moment uses up the items that it needs. KeepAvailable keeps the moment available, although the player
+            // doesn't have these items any more.
             if (activity.exclusions.HasConsumableItems && UnseenMoments.IsUnseen(activity)) MomentProgress.KeepAvailable(activity);
             var instance = template.GenerateInstance(ActivitiesRoot);
             generated[activity] = instance;
