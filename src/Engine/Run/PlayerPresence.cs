@@ -44,7 +44,7 @@ public static class PlayerPresence
         return true;
     }
 
-    /// <summary>Counts the player as present from now on, without a return.</summary>
+    /// <summary>Marks the player as present, without raising <see cref="Returned"/>.</summary>
     internal static void Refresh() => _lastSign = Time.Device.GetUtcNow().Ticks;
 
     /// <summary>Called once a frame.</summary>

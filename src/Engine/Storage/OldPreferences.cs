@@ -20,8 +20,8 @@ internal static class OldPreferences
     private const string EarlierSuffix = ".good";
 
     /// <summary>
-    /// Returns the databases that old versions have left in a folder. Each entry also names the database with the state before it. A name
-    /// is calculated from the content of the database. So if an old version changes a database later, the database counts as another state.
+    /// Returns the databases that old versions have left in a folder, each with the name of its predecessor. The name is calculated from
+    /// the content, so a database that is changed later counts as a new one.
     /// </summary>
     internal static IEnumerable<StateFile> FindIn(string folder)
     {

@@ -39,7 +39,7 @@ internal sealed class StateTree
     internal IEnumerable<StateFile> History(StateName state, bool ofOneGame = false) =>
         Steps(state, ofOneGame).SelectMany(step => _starts[step.Start].Where(f => f.Name!.Value.Count <= step.Count));
 
-    /// <summary>Returns the last state of each run of the game on which the given state is based.</summary>
+    /// <summary>Returns the ancestors of a state, but only the last one of each run of the game.</summary>
     private IEnumerable<StateName> Steps(StateName from, bool ofOneGame = false)
     {
         HashSet<string> seen = []; // files that were renamed by hand could form a circle

@@ -21,7 +21,7 @@ internal static class TestSprites
     internal static Sprite Framed { get; } =
         Make("framed", 8, 8, (x, y) => x is < 2 or > 5 || y is < 2 or > 5 ? SKColors.Red : SKColors.White, border: 2);
 
-    /// <summary>A white sprite whose middle is 14 pixels high and ends in blue at the bottom.</summary>
+    /// <summary>A white nine-slice sprite. Its centre slice is 14 pixels high, and its lowest four rows are blue.</summary>
     internal static Sprite Glossy { get; } =
         Make("glossy", 8, 18, (_, y) => y is > 11 and < 16 ? SKColors.Blue : SKColors.White, border: 2);
 

@@ -83,7 +83,7 @@ public sealed class NTimeModifier
         dateInRange = kinds.Values.All(static k => k.state == lapseState.included);
         var now = NTimeManager.CurrentTime;
         if (!dateInRange) retryDate = now.Date.AddHours(now.Hour + 1);
-        // With periods in several units, the condition ends as soon as it ends for one unit.
+        // If there are periods in several units, such as days and months, the earliest end counts.
         else if (kinds.Count > 0) finishDate = kinds.Min(k => End(k.Key, k.Value.timeEndDistance, now));
         return dateInRange;
     }

@@ -31,7 +31,7 @@ public sealed class NNarrativeActivityExclusions : NActivityExclusions
     public ActivityAppearMode appearMode { get; init; }
     public List<NTutorialActivityMember> tutorialMembers { get; init; } = [];
 
-    /// <summary>Activities that come together with this one.</summary>
+    /// <summary>Activities that appear at the same time as this one. Despite the name, they are not replaced.</summary>
     public List<NActivityData> overwrittenActivities { get; init; } = [];
 
     /// <summary>Activities that this one replaces.</summary>

@@ -40,7 +40,7 @@ public sealed class NTimeInterval
     }
 }
 
-/// <summary>Range of successive blocks, including the last one.</summary>
+/// <summary>Range of successive time blocks of a day, including the last one.</summary>
 public sealed class NTimeIntervalElement
 {
     private readonly IntRange executionRange;
