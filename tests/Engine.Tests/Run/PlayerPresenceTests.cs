@@ -74,12 +74,12 @@ public sealed class PlayerPresenceTests : IDisposable
         Assert.Equal(saves, Preferences.GetInt("saved"));
     }
 
-    [Theory]
+    [Theory(Skip = "Other systems don't take the time zone from a variable.", SkipUnless = nameof(TestPlatform.IsLinux),
+        SkipType = typeof(TestPlatform))]
     [InlineData(false)]
     [InlineData(true)]
     public void A_changed_time_zone_is_noticed_when_the_player_returns(bool isNewSession)
     {
-        if (!OperatingSystem.IsLinux()) Assert.Skip("Other systems don't take the time zone from a variable.");
         Scenes.Register("Zero", static () => new SceneObject("zero"));
         var (zone, before) = (Environment.GetEnvironmentVariable("TZ"), TimeZoneInfo.Local.BaseUtcOffset);
         try
