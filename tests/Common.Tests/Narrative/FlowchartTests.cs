@@ -46,15 +46,19 @@ public sealed class FlowchartTests : IDisposable
     }
 
     [Fact]
-    public void Each_visit_runs_the_next_block_even_after_a_restart_and_the_first_block_follows_the_last()
+    public void Each_visit_runs_the_next_block_even_after_a_restart_but_no_block_except_the_last_runs_twice_in_a_session()
     {
         const string blocks = """
             "Init": [{ "do": "RunNextBlock", "blocks": ["One", "Two", "Three"] }],
             "One": [{ "do": "SendEvent", "event": "one" }], "Two": [{ "do": "SendEvent", "event": "two" }],
             "Three": [{ "do": "SendEvent", "event": "three" }]
             """;
-        for (var visit = 0; visit < 4; visit++) Read(blocks).ExecuteBlock("Init"); // each start of the game reads the dialogue anew
-        Assert.Equal(["one", "two", "three", "one"], _events);
+        foreach (var visits in (int[])[1, 1, 5, 1])
+        {
+            var flowchart = Read(blocks); // each start of the game reads the dialogue anew
+            for (var visit = 0; visit < visits; visit++) flowchart.ExecuteBlock("Init");
+        }
+        Assert.Equal("one, two, three, one, two, three, three, three", string.Join(", ", _events));
     }
 
     [Fact]

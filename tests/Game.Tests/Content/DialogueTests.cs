@@ -19,6 +19,9 @@ public sealed class DialogueTests : IDisposable
 
     public static TheoryData<string> Languages => ["en", "es"];
 
+    private static IEnumerable<string> Names =>
+        Resources.LoadAll<Template>(FlowchartFile.Folder).Select(static t => t.Path[(t.Path.LastIndexOf('/') + 1)..]);
+
     private static string Line => SayDialog.Shown.First().StoryText.Text;
 
     private void Tap()
@@ -86,6 +89,25 @@ public sealed class DialogueTests : IDisposable
         Assert.Equal(GameState.Free, GameStates.Current);
     }
 
+    [Fact]
+    public void A_dialogue_gives_its_coins_only_once_even_if_the_player_starts_it_again_and_again()
+    {
+        var checkedDialogues = 0;
+        foreach (var name in Names)
+        {
+            var flowchart = DialogueGallery.Begin(name)!;
+            var commands = flowchart.Blocks.SelectMany(static b => b.Commands).ToArray();
+            if (!commands.OfType<RunNextBlock>().Any() || !commands.OfType<GiveCurrencyCommand>().Any()) continue;
+            checkedDialogues++;
+            PlayAllVisits(flowchart, name, pattern: 0);
+            var coins = CurrencyManager.Data.Coins;
+            flowchart.ExecuteBlock("Init");
+            PlayAllVisits(flowchart, name, pattern: 1);
+            Assert.True(coins == CurrencyManager.Data.Coins, $"{name} gives coins again");
+        }
+        Assert.NotEqual(0, checkedDialogues);
+    }
+
     /// <summary>
     /// Plays every dialogue with four patterns of answers. Later visits have other lines, so each pattern is played until the dialogue begins
     /// again.
@@ -95,18 +117,17 @@ public sealed class DialogueTests : IDisposable
     public void Every_dialogue_reaches_its_end_whatever_the_player_answers_and_no_text_is_cut_off(string language)
     {
         Localization.Instance.SelectLanguage(language);
-        foreach (var template in Resources.LoadAll<Template>(FlowchartFile.Folder))
+        foreach (var name in Names)
         {
-            var name = template.Path[(template.Path.LastIndexOf('/') + 1)..];
-            for (var pattern = 0; pattern < 4; pattern++) PlayDialogue(name, pattern);
+            for (var pattern = 0; pattern < 4; pattern++) PlayAllVisits(DialogueGallery.Begin(name)!, name, pattern);
         }
     }
 
     private static MenuDialog? Next() => MenuDialog.ActiveMenuDialog is { Running: true } menu ? menu : null;
 
-    private void PlayDialogue(string name, int pattern)
+    /// <summary>Plays a dialogue that has just begun to its end, and starts it again until each of its lists has been played.</summary>
+    private void PlayAllVisits(ZeltFlowchart flowchart, string name, int pattern)
     {
-        var flowchart = DialogueGallery.Begin(name)!;
         var visits = flowchart.Blocks.SelectMany(static b => b.Commands).OfType<RunNextBlock>().Select(static c => c.Blocks.Count);
         for (var visit = 0; visit < visits.DefaultIfEmpty(3).Max(); visit++)
         {

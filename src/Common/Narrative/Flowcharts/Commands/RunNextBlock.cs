@@ -2,8 +2,9 @@ namespace Fernhallow;
 
 /// <summary>
 /// Ends this block and starts the next one of a list: the first block at the first visit, the second block at the second visit, and so on.
-/// After the last block, the list begins again. If a block asks a question, the player can then choose another answer. The visits are
-/// saved, and a visit counts when the dialogue is over.
+/// The visits are saved, and a visit counts when the dialogue is over. After the last block, the list begins again, and the player can
+/// choose another answer. But each block runs only once in a session, because it may give coins. When all blocks have run, the last one is
+/// repeated until the next start of the game.
 /// </summary>
 public sealed class RunNextBlock : Command
 {
@@ -20,9 +21,11 @@ public sealed class RunNextBlock : Command
     public override void OnEnter()
     {
         var (list, visits) = (ListName, _saved.Value.CountOf(ListName));
-        StoryMode.RunAfterStory(() => _saved.Change(s => s.Set(list, visits + 1)));
+        var next = Blocks[visits % Blocks.Count];
+        if (Find(next) is { ExecutionCount: > 0 }) next = Blocks[^1];
+        else StoryMode.RunAfterStory(() => _saved.Change(s => s.Set(list, visits + 1)));
         ParentBlock.Stop();
-        Flowchart.ExecuteBlock(Blocks[visits % Blocks.Count]);
+        Flowchart.ExecuteBlock(next);
     }
 }
 
