@@ -51,29 +51,29 @@ internal static class DailyNewMoments
         if (known >= TalePacing.DailyLimitFrom) MomentProgress.BeginTales();
         Postpone(all, known);
         if (known < TalePacing.DailyLimitFrom) return null;
-        var (now, saved) = (TimeToFit, _saved.Value);
-        var came = saved.day == Today ? saved.count : 0;
+        var saved = _saved.Value;
         if (all.Find(static a => a.State == MomentState.Admitted) is { } waiting)
         {
             if (saved.day != Today) SaveAdmitted(waiting, 1);
             return waiting;
         }
-        var isDue = came < TalePacing.NewPerDay(known);
-        var seconds = PlayerPresence.PresentSeconds;
-        var isMoreDue = Loop.HasFocus && seconds > TalePacing.LongSessionSeconds
-            && (known < TalePacing.LowerLimitFrom || seconds - _lastAdmittedAt > TalePacing.SecondsBetweenExtras);
-        var isMissedDue = !isDue && Loop.HasFocus && saved.missed > 0 && seconds - _lastAdmittedAt > TalePacing.SecondsBetweenMissed;
-        if (!isDue && !isMoreDue && !isMissedDue) return null;
+        var (came, seconds) = (saved.day == Today ? saved.count : 0, PlayerPresence.PresentSeconds);
+        var isLongSession = Loop.HasFocus && seconds > TalePacing.LongSessionSeconds;
+        var isPauseOver = Loop.HasFocus && seconds - _lastAdmittedAt > TalePacing.SecondsBetweenExtras;
+        var isWithinLimit = came < TalePacing.NewPerDay(known);
+        var isForMissedDay = !isWithinLimit && isPauseOver && saved.missed > 0;
+        var isExtra = !isWithinLimit && !isForMissedDay;
+        if (isExtra && !(isLongSession && (isPauseOver || known < TalePacing.LowerLimitFrom))) return null;
         // While the player hasn't met the new moment in the village, no other one comes. A moment that was ignored for too long is an
         // exception, because it has to be replaced.
         if (all.Exists(a => IsNew(a) && UnseenMoments.IsWaitingInVillage(a) && a.id != saved.last)) return null;
-        var next = all.Where(a => (isDue || isMissedDue || a.id < TalePacing.FirstLateTaleId) && IsNew(a) && a.exclusions.IsFitting(now)
+        var next = all.Where(a => (!isExtra || a.id < TalePacing.FirstLateTaleId) && IsNew(a) && a.exclusions.IsFitting(TimeToFit)
                 && UnseenMoments.HasRoom(a))
             .OrderBy(a => a.id == saved.last).ThenBy(static a => a.IsFirstPart).ThenBy(static a => a.id).FirstOrDefault();
         if (next == null) return null;
         MomentProgress.Admit(next);
         SaveAdmitted(next, came + 1);
-        if (isMissedDue) _saved.Change(static s => s.missed--);
+        if (isForMissedDay) _saved.Change(static s => s.missed--);
         _lastAdmittedAt = seconds;
         return next;
     }
@@ -91,21 +91,22 @@ internal static class DailyNewMoments
         if (isMissed && trader.exclusions.IsFitting(TimeToFit)) MomentProgress.KeepAvailable(trader);
     }
 
-    private static void SaveAdmitted(NActivityData moment, int count)
+    private static void SaveAdmitted(NActivityData moment, int count) => _saved.Change(s =>
     {
-        var saved = _saved.Value;
-        var days = moment.id == saved.last ? saved.days + (saved.day == Today ? 0 : 1) : 1;
-        var missed = Math.Clamp(saved.missed + DaysSince(saved.day) - 1, saved.day == Today ? saved.missed : 0, TalePacing.MaxMissed);
-        _saved.Value =
-            new SavedNews { day = Today, count = count, last = moment.id, days = days, missed = missed, lastEvening = saved.lastEvening };
-    }
+        if (moment.id != s.last) s.days = 1;
+        else if (s.day != Today) s.days++;
+        s.missed = Math.Min(s.missed + Math.Max(0, DaysSince(s.day) - 1), TalePacing.MaxMissed);
+        (s.day, s.count, s.last) = (Today, count, moment.id);
+    });
 
-    /// <summary>Saves today as the last evening on which the player has played. The first visit counts as one, at any hour.</summary>
+    /// <summary>
+    /// Saves today as the last evening on which the player has played. The first visit counts as one, at any hour. A saved day in the
+    /// future is replaced, because the clock was ahead.
+    /// </summary>
     private static void RememberEvening()
     {
-        var isEvening = NTimeManager.CurrentTime.Hour is < 6 or >= 18;
-        var last = _saved.Value.lastEvening;
-        if (last != Today && (isEvening || DaysSince(last) < 0 || last.Length == 0)) _saved.Change(static s => s.lastEvening = Today);
+        var (last, isEvening) = (_saved.Value.lastEvening, NTimeManager.CurrentTime.Hour is < 6 or >= 18);
+        if (last != Today && (isEvening || DaysSince(last) <= 0)) _saved.Change(static s => s.lastEvening = Today);
     }
 
     /// <summary>Returns the number of days from a saved day until today. Zero if no day was saved.</summary>

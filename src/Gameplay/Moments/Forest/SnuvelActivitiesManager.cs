@@ -38,7 +38,6 @@ public sealed class SnuvelActivitiesManager : Component
         var before = SnuvelActivityLoader.SavedActivities.savedActivities.Select(NActivityDatabase.GetActivityById).OfType<NActivityData>();
         MomentProgress.Release();
         DailyNewMoments.CallTrader();
-        var waiting = NActivityExclusionsManager.ForcedToUnlockActivities.ToArray();
         var last = DailyNewMoments.LastMet;
         var newMoment = DailyNewMoments.AdmitNext();
         SnuvelActivityLoader.UpdateFilteredSceneActivities();
@@ -46,7 +45,7 @@ public sealed class SnuvelActivitiesManager : Component
         UnseenMoments.ExplainRemoval(before.Except(SnuvelActivityLoader.LoadedActivities.Keys), isSeen: false);
         generatedNonCharacterActivities = generated;
         if (newMoment == null) return;
-        if (last != null && !waiting.Contains(newMoment))
+        if (last != null)
         {
             // If the new moment would replace the moment that the player met last, it comes a little later. Until then, the player can hear
             // the later lines of the old moment.

@@ -45,14 +45,11 @@ internal static class TalePacing
     /// <summary>Seconds in a session after which additional moments come, beyond the limit of <see cref="NewPerDay"/>.</summary>
     internal const double LongSessionSeconds = 1800;
 
-    /// <summary>Seconds between two additional moments, once the player has reached <see cref="LowerLimitFrom"/>.</summary>
-    internal const double SecondsBetweenExtras = 1200;
-
     /// <summary>
-    /// Seconds until another moment comes for a day on which the player was away. A visit of three hours makes up for a week, and one of
-    /// 25 minutes for one day.
+    /// Seconds between two additional moments, once the player has reached <see cref="LowerLimitFrom"/>. Also the seconds until another
+    /// moment comes for a day on which the player was away: a visit of three hours makes up for a week, and one of 25 minutes for one day.
     /// </summary>
-    internal const double SecondsBetweenMissed = 1200;
+    internal const double SecondsBetweenExtras = 1200;
 
     /// <summary>Largest number of missed days that the player can catch up on.</summary>
     internal const int MaxMissed = 14;
