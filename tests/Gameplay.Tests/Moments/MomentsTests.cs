@@ -1134,6 +1134,17 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         Assert.Null(Find(moment));
     }
 
+    [Fact]
+    public void A_moment_for_the_night_that_came_by_day_also_returns_by_day()
+    {
+        OpenOldVillage(10, $"{_tenDays} AcornChess Trader Queue", "", "", "12:30");
+        ComeBack("2026-05-18 12:30"); // the player never plays in the evening
+        MeetAll([]);
+        NActivitiesAppearDates.RemoveSetDate(NActivityDatabase.IdOf("Queue"), updateSavedDataAfter: true); // the next new moment
+        ComeBack("2026-05-19 12:30");
+        Assert.NotNull(Find("MoonCatch"));
+    }
+
     /// <summary>Older moments may come on the same day. Moments of another season are not expected.</summary>
     [Fact]
     public void The_latest_tales_continue_with_one_part_a_day_however_long_the_player_stays()

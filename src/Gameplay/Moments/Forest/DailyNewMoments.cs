@@ -25,7 +25,7 @@ internal static class DailyNewMoments
     /// tale has begun, or if the moment doesn't fit now: its season is over, it needs the night, or the player has got its missing item.
     /// </summary>
     internal static NActivityData? LastMet => NActivityDatabase.GetActivityById(_saved.Value.last) is { State: MomentState.Met } last
-        && last.exclusions.IsFitting(NTimeManager.CurrentTime) ? last : null;
+        && last.exclusions.IsFitting(TimeToFit) ? last : null;
 
     private static string Today => NumberText.ShortOf(DailyGreeting.Today);
 
@@ -95,7 +95,8 @@ internal static class DailyNewMoments
     {
         if (moment.id != s.last) s.days = 1;
         else if (s.day != Today) s.days++;
-        s.missed = Math.Min(s.missed + Math.Max(0, DaysSince(s.day) - 1), TalePacing.MaxMissed);
+        // If the clock was ahead, some days were counted as missed. They are subtracted again.
+        if (s.day != Today) s.missed = Math.Clamp(s.missed + DaysSince(s.day) - 1, 0, TalePacing.MaxMissed);
         (s.day, s.count, s.last) = (Today, count, moment.id);
     });
 
