@@ -45,7 +45,7 @@ public sealed class VillageSounds : Component
 
     private static void OnPictureTaken() => Zelt.AudioManager?.PlaySoundOneShotByName("Shutter_SFX_UI");
 
-    private static void EnterWardrobe() => DayNightController.PlayRoomMusic("Windows", "Music_Tiptoe");
+    private static void EnterWardrobe() => DayNightController.PlayRoomMusic("Music_Tiptoe");
 
     /// <summary>
     /// Ends the music of the wardrobe. The music goes on if the wardrobe will open again by itself, for example after the player has closed

@@ -48,9 +48,9 @@ public sealed class SoundNames : IContentCheck
     {
         foreach (var use in CodeText.All)
         {
-            var isName = use.Text.Length > 0 && !use.Text.Contains('(') && use.Member != nameof(DayNightController.PlayRoomMusic);
-            if (isName
-                && Array.Exists(_soundMembers, a => use.Member.Contains(a, StringComparison.Ordinal))) yield return (use.Text, use.Place);
+            var isName = use.Text.Length > 0 && !use.Text.Contains('(');
+            if (isName && Array.Exists(_soundMembers, a => use.Member.Contains(a, StringComparison.Ordinal)))
+                yield return (use.Text, use.Place);
         }
         foreach (var file in Directory.EnumerateFiles(Path.Combine(GameContent.Folder, "animations")))
         {

@@ -221,7 +221,7 @@ public sealed class DayNightTests : VillageGame
     [Fact]
     public void The_latest_change_of_music_applies_and_the_time_of_day_also_changes_behind_a_window()
     {
-        DayNightController.PlayRoomMusic("Windows", RoomMusic);
+        DayNightController.PlayRoomMusic(RoomMusic);
         Game.Run(6);
         Game.Clock.JumpTo("2026-05-01 12:00");
         Game.Run(14);
@@ -230,9 +230,9 @@ public sealed class DayNightTests : VillageGame
         Game.Run(4);
         AssertPlaysOne(Day.CurrentDayNightData!);
 
-        DayNightController.PlayRoomMusic("Windows", RoomMusic);
+        DayNightController.PlayRoomMusic(RoomMusic);
         Game.Run(3.5f); // the village's music has just faded out
-        DayNightController.PlayRoomMusic("Windows", RoomMusic);
+        DayNightController.PlayRoomMusic(RoomMusic);
         Game.Run(3);
         Assert.Equal(RoomMusic, Audible());
         DayNightController.LeaveRoom();

@@ -132,7 +132,7 @@ public sealed class ConstellationsQuizUI : MenuWindow
     {
         CheckQuizState();
         Quiz.StartQuiz();
-        DayNightController.PlayRoomMusic("Windows", "Music_Stars");
+        DayNightController.PlayRoomMusic("Music_Stars");
     }
 
     private void End()

@@ -47,7 +47,7 @@ public sealed class ConstellationsUI : MenuWindow
         _constellationsScrollView.Active = true;
         About.Text = PlayerSign.Length > 0 ? Localization.GetFormat("Stars_Yours", Localization.Get(PlayerSign))
             : Localization.Get("Stars_About");
-        DayNightController.PlayRoomMusic("Windows", "Music_Stars");
+        DayNightController.PlayRoomMusic("Music_Stars");
     }
 
     private void HideSigns()

@@ -93,9 +93,9 @@ public sealed class DayNightController : Component
     }
 
     /// <summary>Plays the music of a room, such as the wardrobe. The village's music is paused meanwhile.</summary>
-    public static void PlayRoomMusic(string folder, string piece)
+    public static void PlayRoomMusic(string piece)
     {
-        if (Instance.Alive() && AudioDatabase.GetAudioByFolderNameAndAudioName(folder, piece) is { } sound)
+        if (Instance.Alive() && AudioDatabase.GetAudioByAudioName(piece) is { } sound)
             Instance._roomMusic.Enter(sound, atOnce: Instance._current == null);
     }
 
