@@ -45,7 +45,8 @@ public sealed class MonthBenchmark : IBenchmark
     {
         Log.Output = null;
         var story = Options.Has("--story") ? Console.Out : null;
-        using var player = new MonthPlayer(PlayerProfile.All.First(h => h.Name == name), story);
+        var profile = PlayerProfile.All.First(p => p.Name == name);
+        using var player = new MonthPlayer(profile, story);
         var village = Options.Text(Village, "");
         if (village.Length > 0)
         {
@@ -53,7 +54,7 @@ public sealed class MonthBenchmark : IBenchmark
             Preferences.Set("PlayerAge", 30);
         }
         foreach (var day in player.Play(days, Options.Number(From, 1))) Console.WriteLine(day.Write());
-        if (PlayerProfile.All.First(h => h.Name == name).TapsScenesDaily)
+        if (profile.TapsScenesDaily)
         {
             foreach (var line in player.HeardLines.Describe()) Console.WriteLine(NotePrefix + line);
         }

@@ -178,7 +178,8 @@ internal sealed class MonthPlayer : IDisposable
             if (_profile.WatchesAds) gifts.ClaimDoubleReward("");
             else gifts.ClaimDailyReward("");
             _statistics.AddEvent("the daily gift");
-            Wait(_profile.WatchesAds ? 8 : 1);
+            if (_profile.WatchesAds) AdViewer.WatchToEnd(Wait);
+            else Wait(1);
         }
         else _game.Press(Key.Escape);
     }
