@@ -21,11 +21,11 @@ public sealed class RunNextBlock : Command
     public override void OnEnter()
     {
         var (list, visits) = (ListName, _saved.Value.CountOf(ListName));
-        var next = Blocks[visits % Blocks.Count];
-        if (Find(next) is { ExecutionCount: > 0 }) next = Blocks[^1];
-        else StoryMode.RunAfterStory(() => _saved.Change(s => s.Set(list, visits + 1)));
+        var next = Enumerable.Range(visits, Blocks.Count)
+            .FirstOrDefault(v => Find(Blocks[v % Blocks.Count]) is { ExecutionCount: 0 }, defaultValue: -1);
+        if (next >= 0) StoryMode.RunAfterStory(() => _saved.Change(s => s.Set(list, next + 1)));
         ParentBlock.Stop();
-        Flowchart.ExecuteBlock(next);
+        Flowchart.ExecuteBlock(next >= 0 ? Blocks[next % Blocks.Count] : Blocks[^1]);
     }
 }
 
