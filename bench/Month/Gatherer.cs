@@ -127,8 +127,8 @@ internal sealed class Gatherer(PlayerProfile profile, PlayStatistics statistics,
     }
 
     /// <summary>
-    /// Taps one of the moments in the village, and then waits some minutes before the next one. A moment is tapped a second time only after
-    /// a neighbour has mentioned it.
+    /// Taps one of the moments in the village, and then waits a minute before the next one. A moment is tapped a second time only after a
+    /// neighbour has mentioned it, or if the player likes to repeat moments and there is no other one.
     /// </summary>
     private void TapMoments()
     {
@@ -143,7 +143,7 @@ internal sealed class Gatherer(PlayerProfile profile, PlayStatistics statistics,
             return;
         }
         _nextMomentMinute = statistics.Minute + 1;
-        statistics.AddEvent("taps the moment " + thing.data.dataName);
+        statistics.AddMoment(thing.data.dataName);
         thing.Owner.Get<TapArea>()!.Tap(new Pointer());
     }
 

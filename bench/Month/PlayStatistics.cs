@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text.Json;
 
 namespace Fernhallow.Bench;
 
@@ -18,16 +19,11 @@ namespace Fernhallow.Bench;
 /// <param name="Gems">Gems earned since the first day.</param>
 internal sealed record DayOfPlay(
     int Day, int Neighbours, int Areas, int Buildings, int Coins, int Pieces, int Levels, int LongestPause, int FirstPause, int LeastCoins,
-    int LongestLull,
-    int RefusedHouses, int NewMoments, int EmptyVisits, int OpenTales, int Gems)
+    int LongestLull, int RefusedHouses, int NewMoments, int EmptyVisits, int OpenTales, int Gems)
 {
-    internal static DayOfPlay Read(string line)
-    {
-        var n = line.Split(' ').Select(static w => int.Parse(w, CultureInfo.InvariantCulture)).ToArray();
-        return new(n[0], n[1], n[2], n[3], n[4], n[5], n[6], n[7], n[8], n[9], n[10], n[11], n[12], n[13], n[14], n[15]);
-    }
+    internal static DayOfPlay Read(string line) => JsonSerializer.Deserialize<DayOfPlay>(line)!;
 
-    internal string Write() => $"{Day} {Neighbours} {Areas} {Buildings} {Coins} {Pieces} {Levels} {LongestPause} {FirstPause} {LeastCoins} {LongestLull} {RefusedHouses} {NewMoments} {EmptyVisits} {OpenTales} {Gems}";
+    internal string Write() => JsonSerializer.Serialize(this);
 }
 
 /// <summary>Records what a simulated player does, with the time in minutes of play.</summary>
@@ -102,11 +98,18 @@ internal sealed class PlayStatistics(TextWriter? story)
     internal bool AddEncounter(string what)
     {
         if (!_seen.Add(what)) return false;
-        if (what.StartsWith("taps the moment", StringComparison.Ordinal)) _newMoments++;
         if (_played - _news > 60) story?.WriteLine($"        ({(int)(_played - _news)} s without anything new)");
         _news = _played;
         story?.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{Minute,7:0.0} new: {what}"));
         return true;
+    }
+
+    /// <summary>Records that the player taps a moment.</summary>
+    internal void AddMoment(string name)
+    {
+        var what = "taps the moment " + name;
+        if (AddEncounter(what)) _newMoments++;
+        AddEvent(what);
     }
 
     /// <summary>Records new clothes and looks that the player got as a gift.</summary>
