@@ -5,19 +5,20 @@ public sealed class CharacterIconUI : Component
 {
     public const string PathInResources = "Daily/CharacterIcon";
 
-    private string _speakerKey = "";
-    private Label? _nameText;
+    private CharactersData? _neighbour;
 
     public Image? characterIconImage { get; init; }
+    public required Label NameText { get; init; }
 
     internal static SceneObject Compose()
     {
         var face = Ui.Image(default(Sprite), RectLayout.At(0, 0.5f, 62, 62));
+        var name = Ui.Text("", RectLayout.Fill(70), 22, FontWeight.Bold, TextAlign.Left);
         return new SceneObject("Neighbour")
         {
             Rect = RectLayout.Center(180, 74),
-            Components = { new CharacterIconUI { characterIconImage = face.Get<Image>() } },
-            Children = { face },
+            Components = { new CharacterIconUI { characterIconImage = face.Get<Image>(), NameText = name.Label() } },
+            Children = { face, name },
         };
     }
 
@@ -31,9 +32,7 @@ public sealed class CharacterIconUI : Component
             if (icon.Get<CharacterIconUI>() is { } face)
             {
                 face.SetupCharacterIcon(character.Icon);
-                var name = Ui.Text("", RectLayout.Fill(70), 22, FontWeight.Bold, TextAlign.Left);
-                icon.Children.Add(name);
-                (face._speakerKey, face._nameText) = (character.SpeakerKey, name.Label());
+                face._neighbour = character;
                 face.ShowName();
             }
             else Log.Error($"❌ Character icon prefab {template.Name} does not have CharacterIconUI script attached.");
@@ -47,8 +46,10 @@ public sealed class CharacterIconUI : Component
         else characterIconImage.Sprite = icon;
     }
 
-    /// <summary>The player can have renamed the neighbour since the window was last open.</summary>
-    protected override void OnEnabled() => ShowName();
+    protected override void OnEnabled() => ShowName(); // the player may have renamed the neighbour since the window was last open
 
-    private void ShowName() => _nameText?.Text = SpeakerNames.Of(_speakerKey);
+    private void ShowName()
+    {
+        if (_neighbour != null) NameText.Text = SpeakerNames.Of(_neighbour.SpeakerKey);
+    }
 }
