@@ -29,12 +29,6 @@ public sealed class CharactersData : DataAsset
     public string BirthDateKey { get; init; } = "";
     public string DescriptionKey { get; init; } = "";
 
-    /// <summary>Key of what the neighbour says about a photo of itself.</summary>
-    internal string PictureKey => TextKey("picture");
-
-    /// <summary>Key of what the neighbour says after a rest that brings the player a gem.</summary>
-    internal string RestedKey => TextKey("rested");
-
     /// <summary>Whether the neighbour speaks little. Long speeches are then left to other neighbours.</summary>
     public bool SpeaksLittle { get; init; }
 
@@ -72,6 +66,12 @@ public sealed class CharactersData : DataAsset
 
     /// <summary>Localisation key of the text about what the neighbour fears.</summary>
     internal string FearsKey => TextKey("fears");
+
+    /// <summary>Localisation key of what the neighbour says about a photo of itself.</summary>
+    internal string PictureKey => TextKey("picture");
+
+    /// <summary>Localisation key of what the neighbour says after a rest that brings the player a gem.</summary>
+    internal string RestedKey => TextKey("rested");
 
     internal static string SpeakerKeyOf(string id) => char.ToUpperInvariant(ShortNameOf(id)[0]) + ShortNameOf(id)[1..];
 
