@@ -39,6 +39,7 @@ public sealed class NewSessionTests : IDisposable
         PlayFor(TimeSpan.FromMinutes(40));
         var (before, coins) = (SesionTracking.Instance.GameSession, CurrencyManager.Data.Coins);
         Assert.True(PlayerPresence.PresentSeconds > TalePacing.LongSessionSeconds);
+        var dialogue = NarrativeAssets.GetActiveFlowchart("Treasure");
 
         if (isMinimized) _game.Minimize(TimeSpan.FromHours(12));
         else
@@ -56,6 +57,7 @@ public sealed class NewSessionTests : IDisposable
         Assert.True(CurrencyManager.Data.Coins >= coins);
         Assert.Equal(VadoTreeBuilding.DEFAULT_REMAINING_RESTING_GEMS, VadoTreeBuilding.RemainingRestingGems);
         Assert.True(PlayerPresence.PresentSeconds < 60);
+        Assert.NotSame(dialogue, NarrativeAssets.GetActiveFlowchart("Treasure")); // a new one can give its coins again
         Assert.Equal(Scenes.Find<SafeBoxManager>()!._SafeBoxData.GetBalancePerCharacters(5).maxCoinsToGive,
             SafeBoxManager.Instance!.CoinsToGive);
         _game.RunUntil(static () =>
