@@ -73,7 +73,7 @@ internal sealed record PlayerProfile(string Name, int Minutes, params float[] Ho
     internal bool Plays(int day) => (day < FirstDayAway || day > LastDayAway) && (day - 1) % DaysBetweenVisits == 0;
 }
 
-/// <summary>What happens to the game while a simulated player is away.</summary>
+/// <summary>Whether a simulated player closes, minimises or suspends the game at the end of a visit.</summary>
 internal enum AbsenceKind
 {
     Closed,

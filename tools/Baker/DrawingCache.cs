@@ -4,8 +4,8 @@ using System.Security.Cryptography;
 namespace Fernhallow.Tools;
 
 /// <summary>
-/// Cache of drawn SVG files, so that only changed ones are drawn again. The name of each cached file contains a hash of the SVG file and of
-/// this program.
+/// Cache of drawn SVG files, so that only changed files are drawn again. The name of each cached file is a hash of the SVG file and of the
+/// program that draws it.
 /// </summary>
 internal sealed class DrawingCache(string folder)
 {

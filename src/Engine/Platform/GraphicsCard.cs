@@ -59,7 +59,7 @@ internal sealed unsafe class GraphicsCard : IDisposable
     {
         var gl = window == null || _isLossSimulated ? null : SDL_GL_CreateContext(window);
         if (gl == null) return null;
-        // This filter hides the functions of EGL. With them, the process would crash on systems that create windows with GLX.
+        // Skia must not find the functions of EGL: the process would crash on systems that create windows with GLX.
         using var found = GRGlInterface.CreateOpenGl(
             static name => name.StartsWith("egl", StringComparison.Ordinal) ? 0 : SDL_GL_GetProcAddress(name));
         var largest = found == null ? 0 : LargestTexture();

@@ -11,7 +11,7 @@ public sealed class DialogueTests : IDisposable
         Scenes.Load(DialogueGallery.Name);
         _game.Run(0.1f);
         SpeakerNames.Set("PlayerName", "Ada");
-        // some dialogues belong to a tutorial and look for objects that only exist in the village
+        // the dialogues of tutorials look for buildings, and this scene has none
         _game.Allow("There's no object in the scene of the type");
     }
 

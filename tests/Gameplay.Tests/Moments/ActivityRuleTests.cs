@@ -239,7 +239,7 @@ public sealed class ActivityRuleTests : IDisposable
     [Theory]
     [InlineData("1-3 6-8", 5, true, "1-3 5-8")]
     [InlineData("1-3", 2, false, "1-1 3-3")]
-    [InlineData("1-3", 2, true, "1-2 2-3")] // this hour belongs to both intervals now
+    [InlineData("1-3", 2, true, "1-2 2-3")] // two intervals that overlap at hour 2
     [InlineData("", 23, true, "23-23")]
     [InlineData("4-4", 4, false, "")]
     public void Single_hours_can_be_added_to_an_interval_and_removed_from_it(string before, int block, bool isOn, string after)

@@ -18,7 +18,7 @@ public sealed class PreviewTests
         var figure = avatar.avatarCharacterGO!.Get<Figure>()!;
         Assert.Equal((true, true, false),
             (figure.IsWearing("hair-bob"), figure.IsWearing("clothes-pants-denim"), figure.IsWearing("eyes-stars")));
-        avatar.LoadLook("bakery.building", "", ""); // this is no id of a look
+        avatar.LoadLook("bakery.building", "", ""); // a building instead of a hair style
         Assert.Null(avatar.loadedHairStyleData);
 
         neighbour.LoadCharacter("character.moss");

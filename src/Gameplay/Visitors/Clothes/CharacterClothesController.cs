@@ -20,7 +20,7 @@ public sealed class CharacterClothesController : Component
     /// <summary>List that was passed to the last call of <see cref="SetupClothes"/>. It is not a copy.</summary>
     public List<CharacterClothesData> CurrentClothesData { get; private set; } = [];
 
-    /// <summary>One slot for each category of clothes that can be chosen separately.</summary>
+    /// <summary>The slots of a neighbour's clothes, in the order of <see cref="ClothesStruct.CharacterClothes"/>.</summary>
     public IReadOnlyList<CharacterMainClothes> MainClothes => field ??= [.. ClothesStruct.Instance.CharacterClothes.Select(Slot)];
 
     private static ClothesInventoryDatabase Pieces => Resources.Load<ClothesInventoryDatabase>(ClothesInventoryDatabase.Path)!;

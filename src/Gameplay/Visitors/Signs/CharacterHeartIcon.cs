@@ -146,7 +146,7 @@ public sealed class CharacterHeartIcon : Component
         Owner.Children.Add(new SceneObject("Hearts") { Position = new Vector2(0, height), Components = { _hearts } });
         _stroked = new TapArea { Rect = new RectF(new Vector2(-0.3f, -0.04f), new Vector2(0.3f, height + 0.65f)), Enabled = false };
         var place = new SceneObject("Stroked") { Components = { _stroked, new MoreStrokes { Heart = this } } };
-        place.Transform.Depth = -1; // this tap area gets a tap before the house behind the neighbour does
+        place.Transform.Depth = -1; // so that a tap strokes the neighbour, and doesn't open the house behind
         Owner.Children.Add(place);
         Owner.Components.Add(_InitFeedback = new FeedbackPlayer { Steps = { new ParticleStep { Emitter = _hearts, Burst = 2 } } });
         Owner.Components.Add(_TapFeedback = new FeedbackPlayer

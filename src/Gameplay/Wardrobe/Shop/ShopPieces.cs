@@ -21,7 +21,7 @@ internal static class ShopPieces
     {
         var others =
             Ui.PriceButton("icon-video", Ui.Key("ClothesStore_Others"), null, RectLayout.Fill(14, 14, 14, 10), ButtonStyle.Secondary);
-        // this button needs a wider label, because its text is longer than a price
+        // a label with the width of a price would cut off the text
         others.Label().Owner.Rect = RectLayout.Fill(left: 60, top: 9, right: 12, bottom: 21);
         rainbow = Ui.StretchedImage("wardrobe-rainbow-ring", RectLayout.Fill());
         button = others.Button();

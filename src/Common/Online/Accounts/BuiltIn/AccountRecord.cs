@@ -1,6 +1,6 @@
 namespace Fernhallow;
 
-/// <summary>One account of the <see cref="SignInService"/>. Passwords are stored only as hashes.</summary>
+/// <summary>A player's account, as saved by the <see cref="SignInService"/>. Passwords are stored only as hashes.</summary>
 internal sealed class AccountRecord
 {
     public string Id { get; set; } = "";
