@@ -46,19 +46,19 @@ public sealed class FlowchartTests : IDisposable
     }
 
     [Fact]
-    public void Each_visit_runs_the_next_block_even_after_a_restart_but_no_block_except_the_last_runs_twice_in_a_session()
+    public void Each_visit_runs_the_next_block_even_after_a_restart_but_the_last_block_waits_for_a_new_session()
     {
         const string blocks = """
             "Init": [{ "do": "RunNextBlock", "blocks": ["One", "Two", "Three"] }],
             "One": [{ "do": "SendEvent", "event": "one" }], "Two": [{ "do": "SendEvent", "event": "two" }],
             "Three": [{ "do": "SendEvent", "event": "three" }]
             """;
-        foreach (var visits in (int[])[1, 1, 5, 1])
+        foreach (var visits in (int[])[4, 4, 1, 1])
         {
             var flowchart = Read(blocks); // each start of the game reads the dialogue anew
             for (var visit = 0; visit < visits; visit++) flowchart.ExecuteBlock("Init");
         }
-        Assert.Equal("one, two, three, one, two, three, three, three", string.Join(", ", _events));
+        Assert.Equal("one, two, two, two, three, one, two, two, three, one", string.Join(", ", _events));
     }
 
     [Fact]

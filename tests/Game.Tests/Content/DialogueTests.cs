@@ -99,10 +99,13 @@ public sealed class DialogueTests : IDisposable
             var commands = flowchart.Blocks.SelectMany(static b => b.Commands).ToArray();
             if (!commands.OfType<RunNextBlock>().Any() || !commands.OfType<GiveCurrencyCommand>().Any()) continue;
             checkedDialogues++;
-            PlayAllVisits(flowchart, name, pattern: 0);
-            var coins = CurrencyManager.Data.Coins;
-            flowchart.ExecuteBlock("Init");
-            PlayAllVisits(flowchart, name, pattern: 1);
+            var (coins, visits) = (0, VisitsTo(flowchart));
+            for (var visit = 0; visit < 2 * visits; visit++)
+            {
+                if (visit > 0) flowchart.ExecuteBlock("Init");
+                if (visit == visits) coins = CurrencyManager.Data.Coins;
+                PlayToEnd(flowchart, name, visit);
+            }
             Assert.True(coins == CurrencyManager.Data.Coins, $"{name} gives coins again");
         }
         Assert.NotEqual(0, checkedDialogues);
@@ -110,7 +113,7 @@ public sealed class DialogueTests : IDisposable
 
     /// <summary>
     /// Plays every dialogue with four patterns of answers. Later visits have other lines, so each pattern is played until the dialogue begins
-    /// again.
+    /// again. Each visit is in a new session, because the last line of a dialogue waits for one.
     /// </summary>
     [Theory]
     [MemberData(nameof(Languages))]
@@ -119,44 +122,48 @@ public sealed class DialogueTests : IDisposable
         Localization.Instance.SelectLanguage(language);
         foreach (var name in Names)
         {
-            for (var pattern = 0; pattern < 4; pattern++) PlayAllVisits(DialogueGallery.Begin(name)!, name, pattern);
+            var visits = VisitsTo(DialogueGallery.Begin(name)!);
+            for (var pattern = 0; pattern < 4; pattern++)
+            {
+                for (var visit = 0; visit < visits; visit++) PlayToEnd(DialogueGallery.Begin(name)!, name, pattern + visit);
+            }
         }
     }
 
     private static MenuDialog? Next() => MenuDialog.ActiveMenuDialog is { Running: true } menu ? menu : null;
 
-    /// <summary>Plays a dialogue that has just begun to its end, and starts it again until each of its lists has been played.</summary>
-    private void PlayAllVisits(ZeltFlowchart flowchart, string name, int pattern)
+    /// <summary>Returns after how many visits all lines of a dialogue have been played.</summary>
+    private static int VisitsTo(ZeltFlowchart flowchart) => flowchart.Blocks.SelectMany(static b => b.Commands).OfType<RunNextBlock>()
+        .Select(static c => c.Blocks.Count).DefaultIfEmpty(3).Max();
+
+    /// <summary>Plays a dialogue that has just begun to its end.</summary>
+    /// <param name="choice">Number that decides which answers are chosen.</param>
+    private void PlayToEnd(ZeltFlowchart flowchart, string name, int choice)
     {
-        var visits = flowchart.Blocks.SelectMany(static b => b.Commands).OfType<RunNextBlock>().Select(static c => c.Blocks.Count);
-        for (var visit = 0; visit < visits.DefaultIfEmpty(3).Max(); visit++)
+        for (var step = 0; SayDialog.IsAnyShown || Next() != null || flowchart.Blocks.Exists(static b => b.IsExecuting); step++)
         {
-            if (visit > 0) flowchart.ExecuteBlock("Init");
-            for (var step = 0; SayDialog.IsAnyShown || Next() != null || flowchart.Blocks.Exists(static b => b.IsExecuting); step++)
+            Assert.True(step < 400, $"{name} never ends with the choice {choice}");
+            foreach (var dialog in SayDialog.Shown)
             {
-                Assert.True(step < 400, $"{name} never ends by way {pattern}");
-                foreach (var dialog in SayDialog.Shown)
-                {
-                    Assert.False(dialog.StoryText.IsCutOff, $"{name}: cut off: {dialog.StoryText.Text}");
-                    Assert.DoesNotContain("[%", dialog.StoryText.Text);
-                    Assert.DoesNotContain("[$", dialog.StoryText.Text);
-                }
-                if (Next() is { } menu)
-                {
-                    foreach (var option in menu.ShownOptions)
-                        Assert.False(option.Label().IsCutOff, $"{name}: cut off: {option.Label().Text}");
-                    var count = menu.ShownOptions.Count;
-                    // After 50 steps the choice is random, as the two shelves of the trader lead to each other.
-                    var choice = step < 50 ? (pattern + visit + step) % count : Dice.Int(0, count);
-                    var answer = menu.ShownOptions[choice].Transform;
-                    _game.Tap(answer.ToScreen(answer.Bounds.Center));
-                }
-                else
-                {
-                    _game.Tap(Screen.Size / 2);
-                }
-                _game.Step(0.1f);
+                Assert.False(dialog.StoryText.IsCutOff, $"{name}: cut off: {dialog.StoryText.Text}");
+                Assert.DoesNotContain("[%", dialog.StoryText.Text);
+                Assert.DoesNotContain("[$", dialog.StoryText.Text);
             }
+            if (Next() is { } menu)
+            {
+                foreach (var option in menu.ShownOptions)
+                    Assert.False(option.Label().IsCutOff, $"{name}: cut off: {option.Label().Text}");
+                var count = menu.ShownOptions.Count;
+                // After 50 steps the choice is random, as the two shelves of the trader lead to each other.
+                var answer = menu.ShownOptions[step < 50 ? (choice + step) % count : Dice.Int(0, count)].Transform;
+                _game.Tap(answer.ToScreen(answer.Bounds.Center));
+            }
+            else
+            {
+                _game.Tap(Screen.Size / 2);
+            }
+            _game.Step(0.1f);
         }
+        _game.Step(0.1f); // the visit is counted when the dialogue is over
     }
 }

@@ -3,8 +3,9 @@ namespace Fernhallow;
 /// <summary>
 /// Ends this block and starts the next one of a list: the first block at the first visit, the second block at the second visit, and so on.
 /// The visits are saved, and a visit counts when the dialogue is over. After the last block, the list begins again, and the player can
-/// choose another answer. But each block runs only once in a session, because it may give coins. When all blocks have run, the last one is
-/// repeated until the next start of the game.
+/// choose another answer.
+/// In one session, each block runs only once, because it may give coins. The last block runs only as the first one of a session, so that
+/// even a player who has heard all others finds something new. When no block is left, the one before the last is repeated.
 /// </summary>
 public sealed class RunNextBlock : Command
 {
@@ -21,12 +22,17 @@ public sealed class RunNextBlock : Command
     public override void OnEnter()
     {
         var (list, visits) = (ListName, _saved.Value.CountOf(ListName));
-        var next = Enumerable.Range(visits, Blocks.Count)
-            .FirstOrDefault(v => Find(Blocks[v % Blocks.Count]) is { ExecutionCount: 0 }, defaultValue: -1);
-        if (next >= 0) StoryMode.RunAfterStory(() => _saved.Change(s => s.Set(list, next + 1)));
+        var next = Enumerable.Range(visits, Blocks.Count).FirstOrDefault(v => !HasRun(BlockAt(v)), defaultValue: -1);
+        var isWaiting = next < 0 || (BlockAt(next) == Blocks[^1] && Blocks.Exists(HasRun));
+        if (!isWaiting) StoryMode.RunAfterStory(() => _saved.Change(s => s.Set(list, next + 1)));
         ParentBlock.Stop();
-        Flowchart.ExecuteBlock(next >= 0 ? Blocks[next % Blocks.Count] : Blocks[^1]);
+        Flowchart.ExecuteBlock(isWaiting ? Blocks[^2] : BlockAt(next));
     }
+
+    private string BlockAt(int visit) => Blocks[visit % Blocks.Count];
+
+    /// <summary>Whether a block has run in this session.</summary>
+    private bool HasRun(string block) => Find(block) is { ExecutionCount: > 0 };
 }
 
 /// <summary>Saved number of visits for each list of blocks in the dialogues.</summary>
