@@ -455,7 +455,9 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         CharCustomizeController.Instance.OnAvatarTabSelected();
         Assert.Equal(piece, CharCustomizeController.Instance.FindWorn(place));
         // reads the later lines until the dialogue begins again with its first lines
-        for (var visit = 0; visit < 3; visit++) Talk(ShowMoment(end));
+        for (var visit = 0; visit < 2; visit++) Talk(ShowMoment(end));
+        Restart();
+        Talk(ShowMoment(end));
         Talk(ShowMoment(end), out lines, second);
         Game.Run(3);
         Assert.DoesNotContain(textKey, lines);
@@ -1140,6 +1142,8 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         OpenOldVillage(10, $"{_tenDays} AcornChess Trader Queue", "", "", "12:30");
         ComeBack("2026-05-18 12:30"); // the player never plays in the evening
         MeetAll([]);
+        ComeBack("2026-05-18 15:30");
+        Assert.NotNull(Find("MoonCatch"));
         NActivitiesAppearDates.RemoveSetDate(NActivityDatabase.IdOf("Queue"), updateSavedDataAfter: true); // the next new moment
         ComeBack("2026-05-19 12:30");
         Assert.NotNull(Find("MoonCatch"));

@@ -44,16 +44,15 @@ public sealed class SnuvelActivitiesManager : Component
         SnuvelActivityLoader.LoadSceneActivities(out var generated);
         UnseenMoments.ExplainRemoval(before.Except(SnuvelActivityLoader.LoadedActivities.Keys), isSeen: false);
         generatedNonCharacterActivities = generated;
-        if (newMoment == null) return;
         if (last != null)
         {
-            // If the new moment would replace the moment that the player met last, it comes a little later. Until then, the player can hear
-            // the later lines of the old moment.
-            _isLastMomentLeaving = UnseenMoments.AreRivals(last, newMoment);
+            // The moment that the player met last returns, because it may have later lines that the player hasn't heard. If the new moment
+            // would replace it, the new moment comes a little later.
+            _isLastMomentLeaving = newMoment != null && UnseenMoments.AreRivals(last, newMoment);
             if (!SnuvelActivityLoader.LoadedActivities.ContainsKey(last) && (_isLastMomentLeaving || UnseenMoments.HasRoom(last)))
                 UnseenMoments.Spawn(last);
-            if (_isLastMomentLeaving) return;
         }
+        if (newMoment == null || _isLastMomentLeaving) return;
         if (CanCome(newMoment)) UnseenMoments.Spawn(newMoment); // needed if the random selection didn't contain the new moment
         Scenes.The<MomentIndicator>()?.PointAt(newMoment);
     }
