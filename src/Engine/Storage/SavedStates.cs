@@ -113,7 +113,7 @@ internal sealed partial class SavedStates
         {
             var tree = new StateTree(Files());
             return _latest is { } own && tree.Files is [{ Name: { } last }, ..] && last.Start != own.Start
-                && last.Time > PlayerPresence.LastSeen && tree.History(last).Any(f => f.Name?.Start == own.Start);
+                && last.Time > PlayerPresence.LastSeen && tree.IsBasedOn(last, own.Start);
         }
     }
 

@@ -39,6 +39,9 @@ internal sealed class StateTree
     internal IEnumerable<StateFile> History(StateName state, bool ofOneGame = false) =>
         Steps(state, ofOneGame).SelectMany(step => _starts[step.Start].Where(f => f.Name!.Value.Count <= step.Count));
 
+    /// <summary>Whether a state is based on a run of the game, even if the files of this run are deleted.</summary>
+    internal bool IsBasedOn(StateName state, string start) => Steps(state).Any(step => step.Start == start);
+
     /// <summary>Returns the ancestors of a state, but only the last one of each run of the game.</summary>
     private IEnumerable<StateName> Steps(StateName from, bool ofOneGame = false)
     {

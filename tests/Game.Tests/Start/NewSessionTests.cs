@@ -90,6 +90,7 @@ public sealed class NewSessionTests : IDisposable
         Preferences.Set("place", 1);
         _game.Clock.Advance(TimeSpan.FromMinutes(10));
         _game.PlayElsewhere("place", 2);
+        Live(TimeSpan.FromMinutes(10)); // the idle village still saves, and deletes its older states
         _game.Clock.Advance(TimeSpan.FromMinutes(minutes));
         _game.Tap(new Vector2(900, 500));
         _game.Step();
