@@ -31,13 +31,13 @@ internal sealed class EveningsChecker(SaveFileOnDisk[] there, SaveContent? opene
 
         var ends = readable.Where(s => !readable.Any(t => t != s && t.Includes(s))).ToArray();
         // The village with the latest save should be opened, even if that save is damaged and only an earlier one can be read.
-        var latest = ends.MaxBy(s => there.Where(t => t.Content.Includes(s)).Max(static t => t.Content.Day))!;
+        var latest = ends.MaxBy(s => there.Where(t => t.Content.Includes(s)).Max(static t => t.Content.Order))!;
         if (opened != latest)
         {
             // The game can't know the order of two databases, or of two saves if all saves between them are missing.
             if ((opened.IsOld && latest.IsOld) || latest.Includes(opened)) return null;
             // the latest save itself is unreadable, and the opened save is the latest of the readable ones
-            if (opened == ends.MaxBy(static s => s.Day)) return null;
+            if (opened == ends.MaxBy(static s => s.Order)) return null;
             var isAkin = opened.History.Intersect(latest.History).Any() && EveningsUpTo(opened).Intersect(EveningsUpTo(latest)).Any();
             if (!IsMuchLarger(opened, latest) || isAkin || IsAlreadyKnown(opened.SaveId, latest))
                 return $"{opened} was opened instead of {latest}, which is later";

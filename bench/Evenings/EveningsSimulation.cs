@@ -27,6 +27,9 @@ internal sealed partial class EveningsSimulation : IDisposable
 
     private readonly List<string> _log = [];
 
+    /// <summary>Number of saves in the current step.</summary>
+    private int _saveNumber;
+
     private EveningsSimulation()
     {
         _computers = [.. "ABC".Select(c => new EveningsComputer($"{c}", Path.Combine(_folder, $"{c}")))];
@@ -64,7 +67,9 @@ internal sealed partial class EveningsSimulation : IDisposable
         var (here, there, dice) = (_computers[step.Computer], _computers[step.OtherComputer], new Random(step.Seed));
         // The player closes the game before using an old version, and before removing or restoring saves.
         if (step.Event is FolderEvent.OldVersionEvening or FolderEvent.KeepOnlyOne or FolderEvent.RestoreBackup) here.OpenGame = null;
-        var errorText = step.Event == FolderEvent.Evening ? PlayEvening(step, here, dice) : null;
+        _saveNumber = 0;
+        if (step.Event == FolderEvent.Evening) SetClock(step, dice);
+        var errorText = step.Event == FolderEvent.Evening ? PlayEvening(step, here, $"{step.Number}", dice) : null;
         var told = step.Event switch
         {
             FolderEvent.OldVersionEvening => PlayOldVersion(step, here, dice),
@@ -87,9 +92,9 @@ internal sealed partial class EveningsSimulation : IDisposable
         return errorText;
     }
 
-    private string? PlayEvening(EveningStep step, EveningsComputer on, Random dice)
+    /// <param name="evening">First part of the IDs of all saves; see <see cref="SaveContent"/>.</param>
+    private string? PlayEvening(EveningStep step, EveningsComputer on, string evening, Random dice)
     {
-        SetClock(step, dice);
         var before = ReadFolder(on);
         _log.Add($"{step.Number}. {on}, {_clock.GetLocalNow():yyyy-MM-dd HH:mm:ss}: ");
         // The game may still be open since the last evening. If a wrong clock shows the same day again, the player restarts the game,
@@ -101,7 +106,18 @@ internal sealed partial class EveningsSimulation : IDisposable
             if (StartGame(step, on, before, dice) is { } errorText) return errorText;
             if (on.OpenGame == null) return null;
         }
-        var last = SaveRepeatedly(step.Number, on, dice);
+        var last = SaveRepeatedly(evening, on, dice);
+        if (step.Computer != step.OtherComputer && on == _computers[step.Computer] && dice.Next(4) == 0)
+        {
+            if (PlayOnOtherComputer(step, dice) is { } errorText) return errorText;
+            before = ReadFolder(on); // the synchronisation may have removed files
+            _log.Add($"{step.Number}. {on}");
+            if (dice.Next(3) > 0)
+            {
+                _log[^1] += " goes on";
+                last = SaveRepeatedly(on.OpenGame!.Village.Evening, on, dice);
+            }
+        }
         var after = ReadFolder(on);
         _log[^1] += $": {Describe(after)}";
         if (dice.Next(4) > 0) on.OpenGame = null;
@@ -110,12 +126,25 @@ internal sealed partial class EveningsSimulation : IDisposable
     }
 
     /// <summary>
+    /// The player changes to another computer that shares the folder, while the game on the first one stays open. It may save although
+    /// nobody plays.
+    /// </summary>
+    private string? PlayOnOtherComputer(EveningStep step, Random dice)
+    {
+        _log.Add($"{step.Number}. {Synchronize(step)}");
+        if (dice.Next(2) == 0) SaveRepeatedly(_computers[step.Computer].OpenGame!.Village.Evening, _computers[step.Computer], dice, isIdle: true);
+        var errorText = PlayEvening(step, _computers[step.OtherComputer], $"{step.Number}{SaveContent.OtherComputer}", dice);
+        _log.Add($"{step.Number}. {Synchronize(step)}");
+        return errorText;
+    }
+
+    /// <summary>
     /// Starts the game on a computer, and reads its messages. In some steps the game crashes at once, which is no error of the save system.
     /// </summary>
     /// <returns>Description of the error, or null.</returns>
     private string? StartGame(EveningStep step, EveningsComputer on, SaveFileOnDisk[] there, Random dice)
     {
-        if (dice.Next(20) == 0 && there.MaxBy(static s => s.Content.Day) is { } latest)
+        if (dice.Next(20) == 0 && there.MaxBy(static s => s.Content.Order) is { } latest)
             there = [.. there.Select(s => s with { IsUnreadable = s.Content == latest.Content })];
         var isRefused = there.Any(static s => s.IsUnreadable);
         if (isRefused) _log[^1] += "the disk can't read the latest save, ";
@@ -176,26 +205,26 @@ internal sealed partial class EveningsSimulation : IDisposable
 
     /// <returns>The last save of the day. If the player has started a new village on that day, the last save of the old village, and then
     /// that of the new one.</returns>
-    private List<SaveContent> SaveRepeatedly(int number, EveningsComputer on, Random dice)
+    private List<SaveContent> SaveRepeatedly(string evening, EveningsComputer on, Random dice, bool isIdle = false)
     {
         var (states, now, _) = on.OpenGame!;
         var last = new List<SaveContent>();
-        Save($"{number}");
-        if (dice.Next(15) == 0)
+        Save(evening);
+        if (!isIdle && !evening.EndsWith('b') && dice.Next(15) == 0)
         {
             states.StartNewSave();
             now = now with { History = [], Replaced = [.. now.Replaced, .. now.History], Size = NewSize(dice) };
-            Save($"{number}b");
+            Save(evening + "b");
         }
         on.OpenGame = new OpenGame(states, now, _clock.GetLocalNow().Date);
         return last;
 
         void Save(string evening)
         {
-            var times = dice.Next(1, 5);
-            for (var time = 1; time <= times; time++)
+            for (var times = dice.Next(1, 5); times > 0; times--)
             {
-                now = now with { History = [.. now.History, $"{evening}.{time}"] };
+                if (!isIdle) PlayerPresence.Refresh();
+                now = now with { History = [.. now.History, $"{evening}.{++_saveNumber}"] };
                 states.Write(new Dictionary<string, object>
                 {
                     ["past"] = string.Join(' ', now.History),
@@ -277,7 +306,7 @@ internal sealed partial class EveningsSimulation : IDisposable
     {
         var whole = ReadFolder(on).Where(static s => s.IsWhole).ToArray();
         if (whole.Length == 0) return null;
-        var hit = dice.Next(3) > 0 ? whole.MaxBy(static s => s.Content.Day)! : dice.GetItems(whole, 1)[0];
+        var hit = dice.Next(3) > 0 ? whole.MaxBy(static s => s.Content.Order)! : dice.GetItems(whole, 1)[0];
         var bytes = File.ReadAllBytes(hit.File);
         var damaged = bytes[..(bytes.Length / 2)];
         _contents[HashOf(damaged)] = (hit.Content, bytes);
@@ -322,6 +351,6 @@ internal sealed partial class EveningsSimulation : IDisposable
 
     private static string HashOf(byte[] bytes) => Convert.ToHexString(SHA256.HashData(bytes));
 
-    [GeneratedRegex(@"[0-9]+b?\.[0-9]+")]
+    [GeneratedRegex(@"[0-9]+a?b?\.[0-9]+")]
     private static partial Regex SaveIdPattern();
 }

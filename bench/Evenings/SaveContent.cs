@@ -14,6 +14,9 @@ namespace Fernhallow.Bench;
 internal sealed record SaveContent(
     string[] History, string[] Replaced, string[] AnnouncedIds, string[] KnownIds, int Size, bool IsOld = false, bool HasWriteCount = true)
 {
+    /// <summary>Mark in the IDs of saves from another computer, on which the player went on for a while during the evening.</summary>
+    internal const char OtherComputer = 'a';
+
     internal string SaveId => History[^1];
 
     internal string Evening => EveningOf(SaveId);
@@ -25,7 +28,10 @@ internal sealed record SaveContent(
     internal string? Origin => History.LastOrDefault(m => EveningOf(m) != Evening) ?? Replaced.LastOrDefault();
 
     /// <summary>Number of the day on which the save was written. Saves in the old database format count as older than all others.</summary>
-    internal int Day => int.Parse(Evening.TrimEnd('b'), CultureInfo.InvariantCulture) - (IsOld ? 1000 : 0);
+    internal int Day => int.Parse(Evening.TrimEnd(OtherComputer, 'b'), CultureInfo.InvariantCulture) - (IsOld ? 1000 : 0);
+
+    /// <summary>Sorts the saves by time. The saves of one day are numbered over all computers.</summary>
+    internal (int Day, int Number) Order => (Day, int.Parse(SaveId[(Evening.Length + 1)..], CultureInfo.InvariantCulture));
 
     internal IEnumerable<string> All => History.Concat(Replaced);
 

@@ -77,7 +77,11 @@ internal sealed partial class SavedStates
         // In state files of older versions, the databases of the first versions have other names.
         var first = tree.Files.Where(f => f.Name?.Time == null && OldPreferences.OldNameOf(f.Path) is var name
             && name != OldPreferences.Uncounted && state.Known.Contains(name));
-        return [.. state.Known, .. NamesOf(tree.History(file.Name ?? default)), .. NamesOf(first)];
+        // Only the last state of each run is known by name. The player may have put back an earlier one.
+        var known = state.Known.Select(static n => StateFile.At(n + StateFile.Extension)?.Name).OfType<StateName>()
+            .ToLookup(static n => n.Start, static n => n.Count);
+        var earlier = tree.Files.Where(f => f.Name is { } name && known[name.Start].Any(last => name.Count <= last));
+        return [.. state.Known, .. NamesOf(tree.History(file.Name ?? default)), .. NamesOf(first), .. NamesOf(earlier)];
     }
 
     private static string[] NamesOf(IEnumerable<StateFile> files) => [.. files.Select(static f => f.DisplayName)];

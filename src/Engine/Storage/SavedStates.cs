@@ -126,20 +126,27 @@ internal sealed partial class SavedStates
     /// <summary>Whether a new save was begun, but nothing of it is written yet.</summary>
     private bool IsNewSaveEmpty => _current.IsNewSave && _latest?.Start != _current.Name?.Start;
 
+    /// <summary>
+    /// Whether another computer has begun a later run, but the player has been here since. The next start would then open the other
+    /// computer's state. The condition holds only after some minutes. Otherwise, two players on two computers would cause a new name with
+    /// each save.
+    /// </summary>
+    private bool IsOvertaken => Files().Max(static f => f.Name) is { } last && last.CompareTo(_current.Name!.Value) > 0
+        && last.Time < PlayerPresence.LastSeen.AddMinutes(-PlayerPresence.TimeoutMinutes);
+
     private static DateTime Today => Time.Device.GetLocalNow().Date;
 
     /// <summary>
-    /// Writes a state. The first state of a day gets a new name, as if the game had been launched again, because the game may stay open for
-    /// days. If all states had the time of the launch in their names, a save from another computer could wrongly count as newer, and there
-    /// would be no earlier day to go back to. The name stays while the player is away, because an idle game must not count as newer than a
-    /// game that is played on another computer.
+    /// Writes a state. The first state of a day gets a new name, as if the game had been launched again. So a game that stays open for days
+    /// keeps the last state of each day. A run that <see cref="IsOvertaken"/> gets a new name, too. The name stays while the player is
+    /// away, because an idle game must not count as newer than a game that is played on another computer.
     /// </summary>
     /// <returns>False if nothing was written.</returns>
     internal bool Write(IReadOnlyDictionary<string, object> values)
     {
         try
         {
-            if (Today != _day && !PlayerPresence.IsAway) _current = Begin(IsNewSaveEmpty);
+            if (!PlayerPresence.IsAway && (Today != _day || IsOvertaken)) _current = Begin(IsNewSaveEmpty);
             var name = _current.Name!.Value;
             _current = _current with { Name = name with { Count = name.Count + 1 } };
             var file = Path.Combine(_folder, _current.ToString());

@@ -604,6 +604,23 @@ public sealed class PreferencesTests : IDisposable
         Directory.Delete(elsewhere, recursive: true);
     }
 
+    [Fact]
+    public void An_evening_on_one_computer_opens_although_another_one_was_started_later_for_a_moment()
+    {
+        Play(1);
+        _game.Clock.Advance(TimeSpan.FromMinutes(30));
+        new SavedStates(_folder).Write(new Dictionary<string, object> { ["coins"] = 2 });
+        var laptop = Latest();
+        for (var save = 3; save < 40; save++)
+        {
+            _game.Clock.Advance(TimeSpan.FromMinutes(1));
+            Save(save, "v");
+        }
+        Preferences.Open(_folder);
+        Assert.Equal((39, laptop), (Preferences.GetInt("coins"), Preferences.TakeOtherSavesWarning()));
+        Assert.InRange(States().Length, 3, 5);
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
