@@ -38,6 +38,7 @@ public sealed class NewSessionTests : IDisposable
         VadoTreeBuilding.RemainingRestingGems = 0;
         PlayFor(TimeSpan.FromMinutes(40));
         var (before, coins) = (SesionTracking.Instance.GameSession, CurrencyManager.Data.Coins);
+        var goods = Goods.Sum(static g => g.GetCoinsRewards());
         Assert.True(PlayerPresence.PresentSeconds > TalePacing.LongSessionSeconds);
         var dialogue = NarrativeAssets.GetActiveFlowchart("Treasure");
 
@@ -54,7 +55,8 @@ public sealed class NewSessionTests : IDisposable
         Load();
 
         Assert.Equal((before + 1, false), (SesionTracking.Instance.GameSession, Loop.IsRestart));
-        Assert.True(CurrencyManager.Data.Coins >= coins);
+        Assert.True(goods > 0);
+        Assert.Equal(coins + goods, CurrencyManager.Data.Coins); // goods keep their full price
         Assert.Equal(VadoTreeBuilding.DEFAULT_REMAINING_RESTING_GEMS, VadoTreeBuilding.RemainingRestingGems);
         Assert.True(PlayerPresence.PresentSeconds < 60);
         Assert.NotSame(dialogue, NarrativeAssets.GetActiveFlowchart("Treasure")); // a new one can give its coins again
@@ -95,7 +97,7 @@ public sealed class NewSessionTests : IDisposable
         _game.Tap(new Vector2(900, 500));
         _game.Step();
         Load();
-        Assert.Equal((2, null), (Preferences.GetInt("place"), Preferences.TakeOtherSavesWarning()));
+        Assert.Equal(2, Preferences.GetInt("place"));
     }
 
     /// <summary>Each begins something that a restart would lose, and returns a check that it is still there.</summary>

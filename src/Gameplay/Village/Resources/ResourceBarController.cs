@@ -102,14 +102,15 @@ public sealed class ResourceBarController : Component
     }
 
     /// <summary>
-    /// Sells all remaining goods for half their price when the player quits. If the game went on, they would be sold automatically at this
-    /// price a little later.
+    /// Sells all remaining goods when the game ends. A player who quits gets half their price: if the game went on, they would be sold
+    /// automatically a little later. A player who returns to an open game gets the full price, because goods wait during an absence.
     /// </summary>
     protected override void OnQuit()
     {
+        var divisor = Loop.IsRestartDue ? 1 : 2;
         foreach (var resource in Cards.Select(static c => c.Resource).Concat(_waiting).ToArray())
         {
-            CurrencyManager.Data.AddCoins((ResourcesManager.Instance?.GetResourceReward(resource.Id, false) ?? 0) / 2);
+            CurrencyManager.Data.AddCoins((ResourcesManager.Instance?.GetResourceReward(resource.Id, false) ?? 0) / divisor);
             ResourceBarObjectUI.SendSaleAnalytics(resource, SellResourceType.ByTime);
         }
         _waiting.Clear();
