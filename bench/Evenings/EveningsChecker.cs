@@ -47,7 +47,7 @@ internal sealed class EveningsChecker(SaveFileOnDisk[] there, SaveContent? opene
                 ? $"{SurprisePrefix}: {opened} was opened, although the player has chosen another one instead" : null;
         }
         var missed = ends.FirstOrDefault(s => IsMuchLarger(s, latest) && !s.All.Intersect(latest.All).Any()
-            && !there.Any(t => t.Content.Includes(s) && WasAnnounced(t.Content.SaveId)));
+            && !there.Any(t => t.Content.Includes(s) && WasAnnounced(t.Content.SaveId)) && !IsContinued(s));
         return missed == null ? null : $"{opened} was opened instead of {missed}, which is much larger";
     }
 
@@ -64,13 +64,13 @@ internal sealed class EveningsChecker(SaveFileOnDisk[] there, SaveContent? opene
         if (named.Length < told.Distinct().Count()) return "a message names a file that doesn't exist";
         var whole = named.Where(static s => s.CanBeRead).Select(static s => s.Content).ToArray();
         if (named.Length < told.Length || whole.Distinct().Count() < whole.Length) return "the same save is reported twice at once";
-        var parts = named.Where(s => s.CanBeRead && opened.History.Contains(s.Content.SaveId)).ToArray();
+        var parts = named.Where(s => s.CanBeRead && opened.History.Contains(s.Content.PlayedId)).ToArray();
         if (parts.FirstOrDefault(s => EveningsUpTo(opened).Contains(s.Content.Evening)) is { } part)
             return $"{part.ReportedId} is reported, although the opened save {opened} continues it";
         if (named.Except(parts)
             .FirstOrDefault(s => IsAlreadyKnown(s.ReportedId, opened)) is { } again) return $"{again.ReportedId} is reported again";
 
-        var waiting = FindLastStates(there).Where(s => !opened.Includes(s.Content) && !IsTakenForCopy(s));
+        var waiting = FindLastStates(there).Where(s => !opened.Includes(s.Content) && !IsTakenForCopy(s) && !IsContinued(s.Content));
         var missed = waiting.FirstOrDefault(s => !WasAnnounced(s.ReportedId) && !WasAnnounced(s.Content.SaveId)
             // one message is enough for an unreadable file and its readable copy
             && !named.Any(n => n.ReportedId == s.ReportedId || (s.IsUnreadable && n.Content == s.Content)));
@@ -103,6 +103,10 @@ internal sealed class EveningsChecker(SaveFileOnDisk[] there, SaveContent? opene
     /// </summary>
     private bool IsTakenForCopy(SaveFileOnDisk state) => state.File.EndsWith(OldVersionSave.BackupSuffix, StringComparison.Ordinal)
         && there.Any(s => s.File + OldVersionSave.BackupSuffix == state.File && !(s.Content.HasWriteCount && state.Content.HasWriteCount));
+
+    /// <summary>Whether an idle game has written this save, and another save continues what the player has done before.</summary>
+    private bool IsContinued(SaveContent idle) =>
+        there.Any(s => s.CanBeRead && s.Content.PlayedId != idle.PlayedId && s.Content.All.Contains(idle.PlayedId));
 
     private static bool IsMuchLarger(SaveContent one, SaveContent other) => one.Size > 2 * other.Size;
 

@@ -131,11 +131,15 @@ internal sealed partial class EveningsSimulation : IDisposable
     /// </summary>
     private string? PlayOnOtherComputer(EveningStep step, Random dice)
     {
+        var (idle, isIdleSaved) = (_computers[step.Computer], dice.Next(2) == 0);
+        if (isIdleSaved) SaveIdle();
         _log.Add($"{step.Number}. {Synchronize(step)}");
-        if (dice.Next(2) == 0) SaveRepeatedly(_computers[step.Computer].OpenGame!.Village.Evening, _computers[step.Computer], dice, isIdle: true);
+        if (isIdleSaved) SaveIdle();
         var errorText = PlayEvening(step, _computers[step.OtherComputer], $"{step.Number}{SaveContent.OtherComputer}", dice);
         _log.Add($"{step.Number}. {Synchronize(step)}");
         return errorText;
+
+        void SaveIdle() => SaveRepeatedly(idle.OpenGame!.Village.Evening, idle, dice, isIdle: true);
     }
 
     /// <summary>
@@ -224,7 +228,8 @@ internal sealed partial class EveningsSimulation : IDisposable
             for (var times = dice.Next(1, 5); times > 0; times--)
             {
                 if (!isIdle) PlayerPresence.Refresh();
-                now = now with { History = [.. now.History, $"{evening}.{++_saveNumber}"] };
+                var mark = isIdle ? $"{SaveContent.Idle}" : "";
+                now = now with { History = [.. now.History, $"{evening}.{++_saveNumber}{mark}"] };
                 states.Write(new Dictionary<string, object>
                 {
                     ["past"] = string.Join(' ', now.History),
@@ -351,6 +356,6 @@ internal sealed partial class EveningsSimulation : IDisposable
 
     private static string HashOf(byte[] bytes) => Convert.ToHexString(SHA256.HashData(bytes));
 
-    [GeneratedRegex(@"[0-9]+a?b?\.[0-9]+")]
+    [GeneratedRegex(@"[0-9]+a?b?\.[0-9]+i?")]
     private static partial Regex SaveIdPattern();
 }

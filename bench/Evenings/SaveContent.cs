@@ -17,7 +17,13 @@ internal sealed record SaveContent(
     /// <summary>Mark in the IDs of saves from another computer, on which the player went on for a while during the evening.</summary>
     internal const char OtherComputer = 'a';
 
+    /// <summary>Mark at the end of the IDs of saves that an idle game has written.</summary>
+    internal const char Idle = 'i';
+
     internal string SaveId => History[^1];
+
+    /// <summary>ID of the last save that contains something the player has done.</summary>
+    internal string PlayedId => History.Last(static id => !id.EndsWith(Idle));
 
     internal string Evening => EveningOf(SaveId);
 
@@ -31,7 +37,7 @@ internal sealed record SaveContent(
     internal int Day => int.Parse(Evening.TrimEnd(OtherComputer, 'b'), CultureInfo.InvariantCulture) - (IsOld ? 1000 : 0);
 
     /// <summary>Sorts the saves by time. The saves of one day are numbered over all computers.</summary>
-    internal (int Day, int Number) Order => (Day, int.Parse(SaveId[(Evening.Length + 1)..], CultureInfo.InvariantCulture));
+    internal (int Day, int Number) Order => (Day, int.Parse(SaveId[(Evening.Length + 1)..].TrimEnd(Idle), CultureInfo.InvariantCulture));
 
     internal IEnumerable<string> All => History.Concat(Replaced);
 

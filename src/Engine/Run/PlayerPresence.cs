@@ -32,7 +32,8 @@ public static class PlayerPresence
     /// <summary>Local time of the last sign of the player.</summary>
     internal static DateTime LastSeen => Time.Device.GetLocalNow().DateTime - Absence;
 
-    private static TimeSpan Absence => new(_lastSign is > 0 and var last ? Time.Device.GetUtcNow().Ticks - last : 0);
+    /// <summary>Time since the last sign of the player.</summary>
+    internal static TimeSpan Absence => new(_lastSign is > 0 and var last ? Time.Device.GetUtcNow().Ticks - last : 0);
 
     /// <summary>Records a sign of the player.</summary>
     /// <returns>False if the input must have no effect, because the game is about to restart.</returns>

@@ -11,8 +11,10 @@ namespace Fernhallow.Engine;
 /// <param name="Reported">Names of other saves in the folder about which the player was told.</param>
 /// <param name="Damaged">Names of damaged states about which the player was told. If one of these files can be read again, it counts as
 /// another save, and the player is told about it again.</param>
+/// <param name="Played">Name of the last state that contains something the player has done. All later states were saved by an idle game.
+/// Null in states of older versions.</param>
 internal sealed record SavedState(IReadOnlyCollection<string> Known, IReadOnlyCollection<string> Reported,
-    IReadOnlyCollection<string> Damaged, IReadOnlyDictionary<string, object> Values)
+    IReadOnlyCollection<string> Damaged, IReadOnlyDictionary<string, object> Values, string? Played = null)
 {
     // Many values are JSON texts themselves, so only the necessary characters are escaped.
     private static readonly JsonWriterOptions _options = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
@@ -31,7 +33,8 @@ internal sealed record SavedState(IReadOnlyCollection<string> Known, IReadOnlyCo
             string[] Names(string list) =>
                 state.TryGetProperty(list, out var names) ? [.. names.EnumerateArray().Select(static n => n.GetString()!)] : [];
             var values = state.GetProperty("values").EnumerateObject().ToDictionary(static v => v.Name, static v => Read(v.Value));
-            return new SavedState(Names("known"), Names("told"), Names("damaged"), values);
+            var played = state.TryGetProperty("played", out var name) ? name.GetString() : null;
+            return new SavedState(Names("known"), Names("told"), Names("damaged"), values, played);
         }
         catch (Exception exception) when (
             exception is JsonException or KeyNotFoundException or InvalidOperationException or FormatException)
@@ -54,6 +57,7 @@ internal sealed record SavedState(IReadOnlyCollection<string> Known, IReadOnlyCo
                 foreach (var name in names) json.WriteStringValue(name);
                 json.WriteEndArray();
             }
+            if (Played != null) json.WriteString("played", Played);
             json.WriteStartObject("values");
             foreach (var (key, value) in Values) Write(json, key, value);
             json.WriteEndObject();

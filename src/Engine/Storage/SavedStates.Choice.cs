@@ -16,7 +16,7 @@ internal sealed partial class SavedStates
             Log.Error($"{later.Path} can't be read, and {latest.File!.Path} opens instead.");
         var tree = new StateTree(Files());
         var (opened, others) = (latest, FindOthers(latest, tree));
-        if (others.Where(g => !ShareOrigin(g, latest)).MaxBy(static g => g.State.ContentSize) is { } largest
+        if (others.Where(g => g.File != null && !ShareOrigin(g, latest)).MaxBy(static g => g.State.ContentSize) is { } largest
             && largest.State.ContentSize / 2 > latest.State.ContentSize)
         {
             // Tries again to read the last state of this save. It may still be locked while it is being copied into the folder.
@@ -44,6 +44,10 @@ internal sealed partial class SavedStates
             known.UnionWith(other.History);
             others.Add(other);
         }
+        // While the player was at another computer, the game on the first one may have been idle and have gone on saving. Nobody misses
+        // these states.
+        var runs = RunsOf(others.Append(latest).SelectMany(static g => g.State.Known));
+        foreach (var idle in others.Where(g => g.State.Played is { } played && IsPartOf(runs, NameIn(played)))) idle.File = null;
         return others;
     }
 
@@ -78,11 +82,19 @@ internal sealed partial class SavedStates
         var first = tree.Files.Where(f => f.Name?.Time == null && OldPreferences.OldNameOf(f.Path) is var name
             && name != OldPreferences.Uncounted && state.Known.Contains(name));
         // Only the last state of each run is known by name. The player may have put back an earlier one.
-        var known = state.Known.Select(static n => StateFile.At(n + StateFile.Extension)?.Name).OfType<StateName>()
-            .ToLookup(static n => n.Start, static n => n.Count);
-        var earlier = tree.Files.Where(f => f.Name is { } name && known[name.Start].Any(last => name.Count <= last));
+        var runs = RunsOf(state.Known);
+        var earlier = tree.Files.Where(f => IsPartOf(runs, f.Name));
         return [.. state.Known, .. NamesOf(tree.History(file.Name ?? default)), .. NamesOf(first), .. NamesOf(earlier)];
     }
+
+    /// <summary>Returns the runs of the game to which some states belong, with the numbers of these states.</summary>
+    private static ILookup<string, int> RunsOf(IEnumerable<string> states) =>
+        states.Select(NameIn).OfType<StateName>().ToLookup(static n => n.Start, static n => n.Count);
+
+    private static bool IsPartOf(ILookup<string, int> runs, StateName? state) =>
+        state is { } name && runs[name.Start].Any(last => name.Count <= last);
+
+    private static StateName? NameIn(string text) => StateFile.At(text + StateFile.Extension)?.Name;
 
     private static string[] NamesOf(IEnumerable<StateFile> files) => [.. files.Select(static f => f.DisplayName)];
 
@@ -100,6 +112,6 @@ internal sealed partial class SavedStates
         internal HashSet<string> History { get; set; } = [];
 
         /// <summary>Runs of the game in which the states of <see cref="History"/> were saved.</summary>
-        internal HashSet<string> Starts => [.. History.Select(static p => StateFile.At(p + StateFile.Extension)?.Name?.Start ?? p)];
+        internal HashSet<string> Starts => [.. History.Select(static p => NameIn(p)?.Start ?? p)];
     }
 }

@@ -32,6 +32,9 @@ internal sealed partial class SavedStates
     /// </summary>
     private static readonly TimeSpan _longReadTimeout = TimeSpan.FromSeconds(30);
 
+    /// <summary>Time between reading the values and writing them, at most.</summary>
+    private static readonly TimeSpan _maxSnapshotAge = TimeSpan.FromSeconds(10);
+
     private static volatile string? _waitReason;
 
     private readonly string _folder;
@@ -47,6 +50,12 @@ internal sealed partial class SavedStates
 
     /// <summary>State that was written last, even if the write has failed.</summary>
     private StateFile _current;
+
+    /// <summary>Last state of this run that contains something the player has done. The first one always counts.</summary>
+    private StateName? _played;
+
+    /// <summary>Timestamp of the last write.</summary>
+    private long _writtenAt;
 
     /// <summary>Local date on which the name of <see cref="_current"/> was chosen. The name may contain a later date.</summary>
     private DateTime _day;
@@ -134,6 +143,10 @@ internal sealed partial class SavedStates
     private bool IsOvertaken => Files().Max(static f => f.Name) is { } last && last.CompareTo(_current.Name!.Value) > 0
         && last.Time < PlayerPresence.LastSeen.AddMinutes(-PlayerPresence.TimeoutMinutes);
 
+    /// <summary>Whether the player may have done something since the last write.</summary>
+    private bool HasPlayerActed => !PlayerPresence.IsAway
+        && PlayerPresence.Absence <= Time.Device.GetElapsedTime(_writtenAt) + _maxSnapshotAge;
+
     private static DateTime Today => Time.Device.GetLocalNow().Date;
 
     /// <summary>
@@ -149,9 +162,11 @@ internal sealed partial class SavedStates
             if (!PlayerPresence.IsAway && (Today != _day || IsOvertaken)) _current = Begin(IsNewSaveEmpty);
             var name = _current.Name!.Value;
             _current = _current with { Name = name with { Count = name.Count + 1 } };
+            if (_played == null || HasFailed || HasPlayerActed) _played = _current.Name;
             var file = Path.Combine(_folder, _current.ToString());
             Writing?.Invoke(file);
-            AtomicFile.Write(file, new SavedState(_known, _reported, _damaged, values).Write());
+            AtomicFile.Write(file, new SavedState(_known, _reported, _damaged, values, $"{_played}").Write());
+            _writtenAt = Time.Device.GetTimestamp();
             _ownFiles.Enqueue(_current with { Path = file });
             _latest = _current.Name;
         }
@@ -198,7 +213,7 @@ internal sealed partial class SavedStates
 
     private StateFile Begin(bool isNewSave)
     {
-        _day = Today;
+        (_day, _played) = (Today, null);
         if (_latest != null) _known = [.. _known.Union([$"{_latest}"])];
         return new StateFile("", StateName.Next(Files().Select(static f => f.Name).OfType<StateName>()), _latest, isNewSave);
     }

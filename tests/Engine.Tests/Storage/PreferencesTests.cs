@@ -633,7 +633,13 @@ public sealed class PreferencesTests : IDisposable
         _game.Clock.Advance(TimeSpan.FromDays(1));
         Save(2, "v"); // an idle village changes, too
         Assert.Single(States().Select(static f => StateFile.At(f)!.Name!.Value.Start).Distinct());
-        if (wasPlayedElsewhere) new SavedStates(_folder).Write(new Dictionary<string, object> { ["coins"] = 7 });
+        if (wasPlayedElsewhere)
+        {
+            var elsewhere = new SavedStates(_folder);
+            _game.Clock.Advance(TimeSpan.FromMinutes(1));
+            Save(3, "v"); // the folder is synchronised a little later
+            elsewhere.Write(new Dictionary<string, object> { ["coins"] = 7 });
+        }
         Preferences.Set("coins", 3);
         Loop.StartNewSession();
         _game.Step();
