@@ -41,7 +41,7 @@ public sealed class NewSessionOnReturn : Component
     {
         // A tutorial may last for hours, and continues after the start.
         yield return Wait.Until(static () =>
-            !HasUnsavedWork && !MenuController.Instance.IsShowingAnyWindow() && GameStates.NoInputFor(IdleSeconds));
+            GameStates.CanInterruptFor(null, GameState.AnyTutorial) && GameStates.NoInputFor(IdleSeconds));
         Loop.StartNewSession();
     }
 }

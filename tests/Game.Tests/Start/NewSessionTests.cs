@@ -125,6 +125,18 @@ public sealed class NewSessionTests : IDisposable
     }
 
     [Fact]
+    public void An_advertisement_gives_its_reward_although_the_computer_was_suspended_during_it()
+    {
+        var isRewarded = false;
+        Zelt.Ads!.ShowVideoAd((_, isCompleted) => isRewarded = isCompleted, PlacementKeys.StoreFreeCoinsAD);
+        _game.Run(1);
+        _game.Clock.Advance(TimeSpan.FromHours(3));
+        Touches.Hover(new Vector2(900, 500));
+        _game.RunUntil(static () => Loop.IsRestartDue, 60);
+        Assert.True(isRewarded);
+    }
+
+    [Fact]
     public void Every_window_with_a_text_field_keeps_what_is_typed()
     {
         var forgetful =
