@@ -72,7 +72,7 @@ public static class Preferences
 
     /// <summary>
     /// Reads the folder again for a new session, as a start of the game does. The player may have played on another computer that shares
-    /// the folder. The values in memory stay if they couldn't be written, or if the folder can't be read now.
+    /// the folder. The values in memory stay if they couldn't be written, or if the folder holds only older states.
     /// </summary>
     internal static void Reopen()
     {
@@ -87,11 +87,12 @@ public static class Preferences
             _states = null; // nothing may be written before all values are there
             _values.Clear();
         }
-        SavedStates? read = null;
+        var isRead = false;
         try
         {
-            read = new SavedStates(_folder);
-            (states, values) = (read, new(read.Values));
+            var read = new SavedStates(_folder);
+            isRead = read.IsAtLeastAsNewAs(states); // false if the latest files were deleted or damaged while the game was open
+            if (isRead) (states, values) = (read, new(read.Values));
         }
         catch (StartupException exception)
         {
@@ -101,7 +102,7 @@ public static class Preferences
         {
             Use(states, values);
         }
-        if (read != null) StoreWarnings(read);
+        if (isRead) StoreWarnings(states!);
     }
 
     /// <summary>Whether the player has continued this save on another computer that shares the folder, and hasn't returned yet.</summary>

@@ -126,6 +126,9 @@ internal sealed partial class SavedStates
         }
     }
 
+    /// <summary>Whether the opened state is the latest one that the other object has written or opened, or a later one.</summary>
+    internal bool IsAtLeastAsNewAs(SavedStates? other) => _opened is { } opened && !(other?._latest?.CompareTo(opened) > 0);
+
     internal static string FolderIn(string folder) => Path.Combine(folder, "saves");
 
     /// <summary>Whether a file holds a state or a part of one.</summary>

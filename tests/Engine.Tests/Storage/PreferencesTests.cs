@@ -650,6 +650,31 @@ public sealed class PreferencesTests : IDisposable
         Assert.Equal(StateFile.At(before)!.Name, StateFile.At(Latest())!.Origin);
     }
 
+    [Theory]
+    [InlineData(1, false)]
+    [InlineData(2, false)]
+    [InlineData(1, true)]
+    [InlineData(2, true)]
+    public void A_new_session_continues_although_the_latest_files_were_lost_while_the_game_was_open(int lost, bool areDamaged)
+    {
+        Scenes.Register("Zero", static () => new SceneObject("zero"));
+        Play(1);
+        Play(2);
+        Assert.Equal(2, States().Length);
+        if (areDamaged) _game.Expect(lost == 1 ? "opens instead" : "is damaged");
+        foreach (var file in States()[^lost..])
+        {
+            if (areDamaged) File.WriteAllText(file, "");
+            else File.Delete(file);
+        }
+        Loop.StartNewSession();
+        _game.Step();
+        Assert.Equal((2, false), (Preferences.GetInt("coins"), Preferences.TakeLossWarning()));
+        Preferences.Set("session", 2);
+        Preferences.Open(_folder);
+        Assert.Equal(2, Preferences.GetInt("coins"));
+    }
+
     [Fact]
     public void A_new_session_without_room_on_the_disk_loses_nothing()
     {
