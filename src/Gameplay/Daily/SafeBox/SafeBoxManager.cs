@@ -1,13 +1,14 @@
 namespace Fernhallow;
 
 /// <summary>
-/// Manages the jar that neighbours fill with coins while the game is closed. The device's clock tells how long the game was closed.
+/// Manages the jar that neighbours fill with coins while the game is closed or the player is away from it. The device's clock tells how
+/// long this was.
 /// </summary>
 public sealed class SafeBoxManager : Component
 {
     /// <summary>Seconds between two checks of the clock.</summary>
     private const float CheckInterval = 20;
-    /// <summary>If more seconds than this pass between two checks, the game was closed or the computer was asleep in between.</summary>
+    /// <summary>If the player was last there more seconds ago than this, the jar fills.</summary>
     private const float MaxCheckGap = 60;
 
     private SafeBoxBalancePerCharacter _currentSafeboxBalance = SafeBoxData.DefaultBalancePerCharacter;
@@ -102,8 +103,8 @@ public sealed class SafeBoxManager : Component
     }
 
     /// <summary>
-    /// Checks the clock at regular intervals. A long gap between two checks shows that the game was not running. There is no event for this
-    /// when the process is killed or the computer sleeps.
+    /// Remembers the time at regular intervals while the player is there. A long gap shows an absence. There is no event when the process is
+    /// killed or the computer sleeps.
     /// </summary>
     private IEnumerator<Wait> WatchClock()
     {

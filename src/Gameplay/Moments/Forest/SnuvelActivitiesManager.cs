@@ -99,7 +99,7 @@ public sealed class SnuvelActivitiesManager : Component
         for (; ; (quietSeconds, eventlessSeconds) = IsHearingNews ? (0, 0) : (quietSeconds + 1, eventlessSeconds + 1))
         {
             yield return Wait.Seconds(1);
-            while (PlayerPresence.IsAway) yield return Wait.Seconds(1);
+            while (PlayerPresence.IsAway) yield return Wait.Seconds(1); // an absence is no pause between two moments
             if (!GameStates.CanInterrupt) continue;
             if (UnseenMoments.Next(onlyPaidFor: true) is { } bought) yield return Wait.For(LeadPlayerTo(bought));
             else if (eventlessSeconds > (_isLastMomentLeaving ? TalePacing.LastMomentSeconds : TalePacing.Pause)
