@@ -422,7 +422,8 @@ public class TouchTests
         var greyed = Button("greyed", () => clicks.Add("greyed"), x: -240);
         greyed.Get<Button>()!.Interactable = false;
         window.Children.Add([greyed, Button("yes", () => clicks.Add("yes")), Button("no", () => clicks.Add("no"), x: 240)]);
-        game.Spawn(Screen(Button("covered", () => clicks.Add("covered")), window));
+        var beyondScreen = Button("beyond", () => clicks.Add("beyond"), x: 1300);
+        game.Spawn(Screen(Button("covered", () => clicks.Add("covered")), beyondScreen, window));
         game.Press(Key.Enter); // no control has the focus yet
         foreach (var key in new[] { Key.Tab, Key.Enter, Key.Tab, Key.Space, Key.Tab, Key.Enter }) game.Press(key);
         Assert.Equal(["yes", "no", "yes"], clicks);

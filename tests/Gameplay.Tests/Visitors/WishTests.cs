@@ -364,8 +364,10 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
         Assert.True(poses.DistinctBy(static p => p.Cell).Count() > 3, string.Join(", ", poses));
     }
 
-    [Fact]
-    public void The_camera_moves_if_the_goods_cover_the_icon_of_a_wish()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_camera_moves_if_goods_cover_a_wish_or_the_edge_of_the_screen_cuts_it_off(bool isAtEdge)
     {
         var scout = Neighbour("scout");
         Game.Run(4);
@@ -375,16 +377,18 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
         scout.State = CharacterState.Pet;
         scout.Begin(new RequestPet());
         var goods = Scenes.FindAll<ResourceBarObjectUI>()[3].Owner.Transform;
-        scout.Owner.Transform.WorldPosition = Camera.Main!.ToWorld(goods.ToScreen(goods.Bounds.Center)) - new Vector2(0, 1);
+        scout.Owner.Transform.WorldPosition = isAtEdge
+            ? Camera.Main!.ToWorld(new Vector2(0.5f * Screen.Width, Screen.Height)) - new Vector2(0, 0.7f) // the face is visible
+            : Camera.Main!.ToWorld(goods.ToScreen(goods.Bounds.Center)) - new Vector2(0, 1);
         Game.Run(0.5f);
         var wish = scout.Owner.Get<CharacterRequestIcon>()!.Icons!.Request.Button();
         Game.Tap(goods.ToScreen(goods.Bounds.Center));
         Game.Run(12);
-        // the goods still cover the wish, because the camera waits for some seconds after a tap before it moves
+        // the wish is still out of reach, because the camera waits for some seconds after a tap before it moves
         Assert.False(wish.IsReachable);
         Game.RunUntil(() => wish.IsReachable, limit: 7);
         Assert.NotEmpty(Scenes.FindAll<ResourceBarObjectUI>());
-        Game.SaveScreenshot("wish-in-reach");
+        Game.SaveScreenshot(isAtEdge ? "wish-from-the-edge" : "wish-in-reach");
     }
 
     [Fact]

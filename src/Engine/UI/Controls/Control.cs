@@ -60,14 +60,17 @@ public abstract class Control : Component, IPressed, IReleased, IHovered, ISelec
     }
 
     /// <summary>
-    /// Whether the control can be used, and a finger on its centre would reach it. False while a window or a mask covers it.
+    /// Whether the control can be used, and a finger on its centre would reach it. False while a window or a mask covers it, or while its
+    /// centre is outside the screen.
     /// </summary>
     public bool IsReachable
     {
         get
         {
             if (!Running || !IsInteractable) return false;
-            for (var at = EventSystem.Front(Owner.Transform.Aim); at != null; at = at.Parent)
+            var aim = Owner.Transform.Aim;
+            if (!new RectF(Vector2.Zero, Screen.Size).Contains(aim)) return false;
+            for (var at = EventSystem.Front(aim); at != null; at = at.Parent)
             {
                 if (at == Owner) return true;
             }

@@ -71,8 +71,9 @@ public sealed class BuildingUIController : Component
         Reveal();
         CanUnlockCharacter = true;
         yield return Wait.Seconds(2 * _TimeScalingCharacterIcon); // waits until the icon has grown, because it can't be tapped before
-        if (GameStates.Current == GameState.Free && !_CharacterToGiveIcon!.Button().IsReachable)
-            CameraController.instance.OrNull()?.BringIntoView(Building.Owner.Transform.WorldPosition, 2.4f);
+        var place = Building.Owner.Transform.WorldPosition;
+        if (GameStates.Current == GameState.Free && Camera.Main?.View.Contains(place) == true
+            && !_CharacterToGiveIcon!.Button().IsReachable) CameraController.instance.OrNull()?.BringIntoView(place, 2.4f);
     }
 
     private void Reveal()

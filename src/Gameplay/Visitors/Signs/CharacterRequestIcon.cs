@@ -12,6 +12,7 @@ public class CharacterRequestIcon : Component
     private const float SecondsToRead = 8;
 
     private static readonly Vector2 _toBubble = new(0, 1);
+    private static readonly Vector2 _toFace = new(0, 0.5f);
 
     private CharacterState _CurrentState = CharacterState.None;
     private Routine? _cameraMove;
@@ -33,7 +34,7 @@ public class CharacterRequestIcon : Component
     internal VisitorIcons? Icons { get; private set; }
 
     /// <summary>Whether the bubble is inside the screen. Goods or controls may still cover it.</summary>
-    internal bool IsInView => Camera.Main?.ToViewport(Owner.Transform.WorldPosition + _toBubble) is { X: > 0 and < 1, Y: > 0 and < 1 };
+    internal bool IsInView => IsOnScreen(_toBubble);
 
     private CharacterRequest Neighbour => field ??= Require<CharacterRequest>();
 
@@ -138,15 +139,21 @@ public class CharacterRequestIcon : Component
         Icons?.Root.Get<Canvas>()!.Enabled = !StoryMode.HidesIcons && Neighbour.AnimatorController is not { IsReplacedByDouble: true };
 
     /// <summary>
-    /// Moves the camera if goods or controls cover a new wish. It waits until the player is idle. For an ad the camera doesn't move.
+    /// Moves the camera if goods or controls cover a new wish, or if the player sees the neighbour while the bubble is beyond the edge of the
+    /// screen. It waits until the player is idle. For an ad the camera doesn't move.
     /// </summary>
     private IEnumerator<Wait> MoveIntoView()
     {
         yield return Wait.Seconds(2 * _AnimationDuration); // waits until the bubble has grown, because it can't be tapped before
-        yield return Wait.Until(() => GameStates.IsPlayerIdle && Icons!.Request.Active && IsInView && Icons.Root.Get<Canvas>()!.Enabled);
+        yield return Wait.Until(() => GameStates.IsPlayerIdle && Icons!.Request.Active && (IsInView || IsOnScreen(_toFace))
+            && Icons.Root.Get<Canvas>()!.Enabled);
         if (!Icons!.Request.Button().IsReachable)
             CameraController.instance.OrNull()?.BringIntoView(Owner.Transform.WorldPosition, 1.8f, keepVisible: WithinReach);
     }
+
+    /// <param name="fromFeet">Offset from the neighbour's feet, in world units.</param>
+    private bool IsOnScreen(Vector2 fromFeet) =>
+        Camera.Main?.ToViewport(Owner.Transform.WorldPosition + fromFeet) is { X: > 0 and < 1, Y: > 0 and < 1 };
 
     /// <summary>Explains from time to time that the neighbour waits for a photo, until the player has taken the first one.</summary>
     private static IEnumerator<Wait> RepeatPhotoAdvice(SceneObject advice)
