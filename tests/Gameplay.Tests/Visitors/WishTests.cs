@@ -392,6 +392,25 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
     }
 
     [Fact]
+    public void After_a_restart_the_player_sees_the_wishes_at_once()
+    {
+        for (var i = 0; i < 4; i++)
+        {
+            foreach (var name in (string[])["scout", "moss"])
+            {
+                var neighbour = Neighbour(name);
+                neighbour.State = CharacterState.Pet;
+                neighbour.Begin(new RequestPet());
+            }
+            Game.Run(1);
+            Restart();
+            Game.Run(3);
+            Game.SaveScreenshot("wishes-after-restart-" + i);
+            Assert.All([Neighbour("scout"), Neighbour("moss")], static n => Assert.True(Bubble(n).Button().IsReachable));
+        }
+    }
+
+    [Fact]
     public void The_camera_moves_neither_to_an_ad_nor_away_from_another_wish()
     {
         var (scout, moss, camera) = (Neighbour("scout"), Neighbour("moss"), CameraController.instance);

@@ -43,9 +43,10 @@ public sealed partial class CharacterRequest
     /// <summary>
     /// Moves the neighbour to a random free cell, preferably one where it is visible. Without a free cell the neighbour stays where it is.
     /// </summary>
-    public void MoveCharacterToRandomCoord()
+    /// <param name="hasWish">Whether the neighbour has a wish. Then a cell in the current view is preferred.</param>
+    public void MoveCharacterToRandomCoord(bool hasWish = false)
     {
-        if (StandingPlaces.Anywhere() is not { } cell) return;
+        if (StandingPlaces.Anywhere(hasWish: hasWish) is not { } cell) return;
         StandOn(cell);
         Owner.Transform.WorldPosition = GridController.Instance.GetCoordToCenterWorldPosition(cell);
     }

@@ -35,13 +35,13 @@ internal static class NextRequest
                 return state == CharacterState.ClaimCoin || state == CharacterState.DoingRequest && neighbour.CheckRequestTimeFinished()
                     ? new RequestClaimCoins() : new RequestDoing();
             case CharacterState.Photo:
-                neighbour.MoveCharacterToRandomCoord();
+                neighbour.MoveCharacterToRandomCoord(hasWish: true);
                 return new RequestPhoto();
             case CharacterState.Pet:
-                neighbour.MoveCharacterToRandomCoord();
+                neighbour.MoveCharacterToRandomCoord(hasWish: true);
                 return new RequestPet();
             case >= CharacterState.BuildClotheStore when EssentialTasksController.Instance.FindTask((EssentialTaskType)state) != null:
-                neighbour.MoveCharacterToRandomCoord();
+                neighbour.MoveCharacterToRandomCoord(hasWish: true);
                 return new RequestBuildEssentialBuilding();
             case CharacterState.AskingRequest or CharacterState.OnCooldown or CharacterState.NeedsRest:
                 break;

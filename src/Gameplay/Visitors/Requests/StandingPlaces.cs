@@ -12,6 +12,9 @@ internal static class StandingPlaces
     private const float HideableHeight = 0.12f;
     private const float Face = 0.5f;
 
+    /// <summary>Outline of a figure and the bubble with its wish, relative to the figure's feet.</summary>
+    private static readonly Vector2[] _withBubble = [new(0, 0), new(0, Face), new(-0.35f, 1), new(0.35f, 1), new(0, 1.3f)];
+
     /// <summary>Offset from the middle of a figure to its elbow.</summary>
     private static readonly Vector2 _arm = new(0.2f, 0);
 
@@ -58,13 +61,19 @@ internal static class StandingPlaces
     /// </summary>
     /// <param name="staysLong">Whether the figure will stand there for hours. Then places where neighbours may work later are avoided,
     /// too.</param>
-    internal static Vector3Int? Anywhere(bool staysLong = false)
+    /// <param name="hasWish">Whether the figure has a wish. Then places where the player sees it and its bubble now are preferred.</param>
+    internal static Vector3Int? Anywhere(bool staysLong = false, bool hasWish = false)
     {
         var (free, seen) = FindFreeCells();
         var busy = FindBusyPlaces(staysLong: staysLong);
         var apart = seen.FindAll(c => !IsBefore(c, busy));
+        if (hasWish && apart.FindAll(IsInView) is { Count: > 0 } inView) return Dice.Pick(inView);
         return apart.Count > 0 ? Dice.Pick(apart) : seen.Count > 0 ? Dice.Pick(seen) : free is { Length: > 0 } ? Dice.Pick(free) : null;
     }
+
+    /// <summary>Whether a figure on this cell and the bubble above it are on the screen, and not covered by controls.</summary>
+    private static bool IsInView(Vector3Int cell) =>
+        InGameUIController.Instance.OrNull()?.AreUncovered(_withBubble.Select(p => p + IsoGrid.Center(cell.x, cell.y))) == true;
 
     /// <summary>Returns the best free cell in front of a building or near it. Null if the village is full.</summary>
     /// <param name="isAtHome">Whether a new neighbour introduces itself in front of its own house. Crops, icons and moments are no
