@@ -139,8 +139,8 @@ public class CharacterRequestIcon : Component
         Icons?.Root.Get<Canvas>()!.Enabled = !StoryMode.HidesIcons && Neighbour.AnimatorController is not { IsReplacedByDouble: true };
 
     /// <summary>
-    /// Moves the camera if goods or controls cover a new wish, or if the player sees the neighbour while the bubble is beyond the edge of the
-    /// screen. It waits until the player is idle. For an ad the camera doesn't move.
+    /// Moves the camera if goods or controls cover a new wish, or if the bubble is outside the screen while the player sees the neighbour.
+    /// The camera waits until the player is idle. For an ad it doesn't move.
     /// </summary>
     private IEnumerator<Wait> MoveIntoView()
     {
