@@ -27,6 +27,9 @@ internal static class DailyNewMoments
     internal static NActivityData? LastMet => NActivityDatabase.GetActivityById(_saved.Value.last) is { State: MomentState.Met } last
         && last.exclusions.IsFitting(TimeToFit) ? last : null;
 
+    /// <summary>Whether the village has got a new moment today.</summary>
+    internal static bool HasComeToday => _saved.Value.day == Today;
+
     private static string Today => NumberText.ShortOf(DailyGreeting.Today);
 
     /// <summary>

@@ -44,7 +44,7 @@ public sealed class SnuvelActivitiesManager : Component
         SnuvelActivityLoader.LoadSceneActivities(out var generated);
         UnseenMoments.ExplainRemoval(before.Except(SnuvelActivityLoader.LoadedActivities.Keys), isSeen: false);
         generatedNonCharacterActivities = generated;
-        if (last != null)
+        if (last != null && DailyNewMoments.HasComeToday)
         {
             // The moment that the player met last returns, because it may have later lines that the player hasn't heard. If the new moment
             // would replace it, the new moment comes a little later.
