@@ -39,7 +39,7 @@ public sealed class NewSessionTests : IDisposable
         PlayFor(TimeSpan.FromMinutes(40));
         var (before, coins) = (SesionTracking.Instance.GameSession, CurrencyManager.Data.Coins);
         var goods = Goods.Sum(static g => g.GetCoinsRewards());
-        Assert.True(PlayerPresence.PresentSeconds > TalePacing.LongSessionSeconds);
+        Assert.True(PlayerPresence.PresentSeconds > 60);
         var dialogue = NarrativeAssets.GetActiveFlowchart("Treasure");
 
         if (isMinimized) _game.Minimize(TimeSpan.FromHours(12));

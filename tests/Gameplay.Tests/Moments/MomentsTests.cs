@@ -1161,7 +1161,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         {
             var met = new List<string>();
             ComeBack($"2026-{evening} 19:05");
-            for (var minutes = 0; minutes < 45; minutes += 5)
+            for (var minutes = 0; minutes < 60; minutes += 5)
             {
                 MeetAll(met);
                 Game.Run(300, frame: 0.25f);

@@ -43,7 +43,7 @@ internal static class TalePacing
     internal const float LastMomentSeconds = 75;
 
     /// <summary>Seconds in a session after which additional moments come, beyond the limit of <see cref="NewPerDay"/>.</summary>
-    internal const double LongSessionSeconds = 1800;
+    internal const double LongSessionSeconds = 2700;
 
     /// <summary>
     /// Seconds between two additional moments, once the player has reached <see cref="LowerLimitFrom"/>. Also the seconds until another
