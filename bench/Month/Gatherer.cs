@@ -42,7 +42,7 @@ internal sealed class Gatherer(PlayerProfile profile, PlayStatistics statistics,
 
     internal void BeginVisit()
     {
-        if (profile.TapsScenesDaily) _tappedMoments.Clear();
+        if (profile.TapsScenesDaily || profile.RepeatsMoments) _tappedMoments.Clear();
     }
 
     internal void FulfilWishes()
@@ -127,22 +127,23 @@ internal sealed class Gatherer(PlayerProfile profile, PlayStatistics statistics,
     }
 
     /// <summary>
-    /// Taps one of the moments in the village, and then waits a minute before the next one. A moment is tapped a second time only after a
-    /// neighbour has mentioned it, or if the player likes to repeat moments and there is no other one.
+    /// Taps one of the moments in the village, and then waits before the next one. A moment is tapped a second time only after a neighbour
+    /// has mentioned it, or if the player likes to repeat moments and there is no other one.
     /// </summary>
     private void TapMoments()
     {
         if (statistics.Minute < _nextMomentMinute || GameStates.Current != GameState.Free) return;
+        var pause = profile.RepeatsMoments ? 0.5 : 1;
         var moments = SnuvelActivityLoader.LoadedActivities.Where(static a => a.Key is NCharacterActivityData).ToArray();
         if (Array.Find(moments, a =>
             _tappedMoments.Add(a.Key.dataName) || a.Key.exclusions.AppearDateRecentlyChanged).Value is not [var thing, ..])
         {
             if (!profile.RepeatsMoments || moments.Length == 0) return;
-            _nextMomentMinute = statistics.Minute + 0.5;
+            _nextMomentMinute = statistics.Minute + pause;
             moments[_chance.Next(moments.Length)].Value[0].Owner.Get<TapArea>()!.Tap(new Pointer());
             return;
         }
-        _nextMomentMinute = statistics.Minute + 1;
+        _nextMomentMinute = statistics.Minute + pause;
         statistics.AddMoment(thing.data.dataName);
         thing.Owner.Get<TapArea>()!.Tap(new Pointer());
     }

@@ -27,7 +27,7 @@ internal sealed record PlayerProfile(string Name, int Minutes, params float[] Ho
     /// <summary>What happens to the game between two visits.</summary>
     internal AbsenceKind Absence { get; init; }
 
-    /// <summary>The child taps the moments that it knows again and again.</summary>
+    /// <summary>Whether the player taps all moments on each visit, and then taps them again and again.</summary>
     internal bool RepeatsMoments { get; init; }
 
     internal bool WatchesAds { get; init; }

@@ -1223,7 +1223,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         foreach (var evening in SplitWords("05-31 06-01 06-22 06-23 06-24"))
         {
             ComeBack($"2026-{evening} 20:05");
-            Game.Run(100, frame: 0.25f); // the previous part is still there at first
+            Game.Run(TalePacing.LastMomentSeconds + 20, frame: 0.25f); // the previous part is still there at first
             HearAll(evening);
             Game.Run(300, frame: 0.25f);
             HearAll(evening); // there must be no further parts

@@ -40,7 +40,7 @@ internal static class TalePacing
     /// Seconds without a dialogue before the next part of a tale replaces the part that the player met last. Used if the old part is still
     /// in the village when the game starts.
     /// </summary>
-    internal const float LastMomentSeconds = 75;
+    internal const float LastMomentSeconds = 180;
 
     /// <summary>Seconds in a session after which additional moments come, beyond the limit of <see cref="NewPerDay"/>.</summary>
     internal const double LongSessionSeconds = 2700;
