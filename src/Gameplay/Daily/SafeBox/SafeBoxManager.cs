@@ -103,8 +103,8 @@ public sealed class SafeBoxManager : Component
     }
 
     /// <summary>
-    /// Remembers the time at regular intervals while the player is there. A long gap shows an absence. There is no event when the process is
-    /// killed or the computer sleeps.
+    /// Remembers the time at regular intervals while the player is there. A long gap shows an absence. There is no event when the process
+    /// is killed or the computer sleeps.
     /// </summary>
     private IEnumerator<Wait> WatchClock()
     {
