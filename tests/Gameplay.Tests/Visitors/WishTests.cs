@@ -327,7 +327,7 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
         Menu.GoBack();
         Game.Run(2);
         Assert.NotEqual(CharacterState.Photo, scout.State);
-        Assert.StartsWith("Scout loves the picture", Scenes.The<PassingHint>()!.Board.textDialogue.Text, StringComparison.Ordinal);
+        Assert.StartsWith("Scout loves the photo", Scenes.The<PassingHint>()!.Board.textDialogue.Text, StringComparison.Ordinal);
         Game.SaveScreenshot("thanks");
         Pose();
         Game.Run(1);
