@@ -135,12 +135,13 @@ internal sealed class Gatherer(PlayerProfile profile, PlayStatistics statistics,
         if (statistics.Minute < _nextMomentMinute || GameStates.Current != GameState.Free) return;
         var pause = profile.RepeatsMoments ? 0.5 : 1;
         var moments = SnuvelActivityLoader.LoadedActivities.Where(static a => a.Key is NCharacterActivityData).ToArray();
+        _chance.Shuffle(moments);
         if (Array.Find(moments, a =>
             _tappedMoments.Add(a.Key.dataName) || a.Key.exclusions.AppearDateRecentlyChanged).Value is not [var thing, ..])
         {
             if (!profile.RepeatsMoments || moments.Length == 0) return;
             _nextMomentMinute = statistics.Minute + pause;
-            moments[_chance.Next(moments.Length)].Value[0].Owner.Get<TapArea>()!.Tap(new Pointer());
+            moments[0].Value[0].Owner.Get<TapArea>()!.Tap(new Pointer());
             return;
         }
         _nextMomentMinute = statistics.Minute + pause;

@@ -21,14 +21,11 @@ internal static class DailyNewMoments
             .Where(static a => a.exclusions.ItemsToOwn.Count == 0)];
 
     /// <summary>
-    /// Latest new moment that came to the village, if the player has met it. Null if the player hasn't met it yet, if a later part of its
-    /// tale has begun, or if the moment doesn't fit now: its season is over, it needs the night, or the player has got its missing item.
+    /// Latest new moment that came to the village, if the player has met it and it still has new lines. Null if a later part of its tale has
+    /// begun, or if the moment doesn't fit now: its season is over, it needs the night, or the player has got its missing item.
     /// </summary>
-    internal static NActivityData? LastMet => NActivityDatabase.GetActivityById(_saved.Value.last) is { State: MomentState.Met } last
-        && last.exclusions.IsFitting(TimeToFit) ? last : null;
-
-    /// <summary>Whether the village has got a new moment today.</summary>
-    internal static bool HasComeToday => _saved.Value.day == Today;
+    internal static NActivityData? LastMet => NActivityDatabase.GetActivityById(_saved.Value.last) is NCharacterActivityData last
+        && last.State == MomentState.Met && last.exclusions.IsFitting(TimeToFit) && HasNewLines(last) ? last : null;
 
     private static string Today => NumberText.ShortOf(DailyGreeting.Today);
 
@@ -136,6 +133,9 @@ internal static class DailyNewMoments
 
     /// <summary>Whether a moment is still waiting for the day on which it may come: it is new or postponed.</summary>
     private static bool IsNew(NActivityData moment) => moment.State is MomentState.New or MomentState.Postponed;
+
+    private static bool HasNewLines(NCharacterActivityData moment) => NarrativeAssets.GetActiveFlowchart(moment.flowchartId)?.Blocks
+        .SelectMany(static b => b.Commands).OfType<RunNextBlock>().Any(static c => c.HasNewBlock) == true;
 }
 
 /// <summary>Save data about the new moments of the current day.</summary>

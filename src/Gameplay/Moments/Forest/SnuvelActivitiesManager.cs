@@ -44,10 +44,10 @@ public sealed class SnuvelActivitiesManager : Component
         SnuvelActivityLoader.LoadSceneActivities(out var generated);
         UnseenMoments.ExplainRemoval(before.Except(SnuvelActivityLoader.LoadedActivities.Keys), isSeen: false);
         generatedNonCharacterActivities = generated;
-        if (last != null && DailyNewMoments.HasComeToday)
+        if (last != null)
         {
-            // The moment that the player met last returns, because it may have later lines that the player hasn't heard. If the new moment
-            // would replace it, the new moment comes a little later.
+            // The moment that the player met last returns, because it has new lines. If the new moment would replace it, the new moment comes
+            // a little later.
             _isLastMomentLeaving = newMoment != null && UnseenMoments.AreRivals(last, newMoment);
             if (!SnuvelActivityLoader.LoadedActivities.ContainsKey(last) && (_isLastMomentLeaving || UnseenMoments.HasRoom(last)))
                 UnseenMoments.Spawn(last);

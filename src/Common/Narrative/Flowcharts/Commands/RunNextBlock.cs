@@ -17,6 +17,9 @@ public sealed class RunNextBlock : Command
 
     public override IEnumerable<string> TargetBlocks => Blocks;
 
+    /// <summary>Whether the player hasn't heard all blocks of the list yet.</summary>
+    internal bool HasNewBlock => _saved.Value.CountOf(ListName) < Blocks.Count;
+
     private string ListName => $"{Flowchart.LocalizationId}/{Blocks[0]}";
 
     public override void OnEnter()
