@@ -153,12 +153,12 @@ public sealed class NewSessionTests : IDisposable
         var coins = CurrencyManager.Data.Coins;
 
         Live(TimeSpan.FromMinutes(60));
-        Assert.Equal(coins, CurrencyManager.Data.Coins);
+        Assert.InRange(CurrencyManager.Data.Coins, coins, coins + 500); // only what neighbours leave after their rests
         var jar = SafeBoxManager.Instance!;
         Assert.InRange(jar.CoinsToGive, 1, jar._SafeBoxData.GetBalancePerCharacters(5).maxCoinsToGive);
         Assert.All(Goods, static g => Assert.False(g._HalfPriceObject.Active));
         Assert.Equal(8, Goods.Count());
-        var filled = jar.CoinsToGive;
+        (var filled, coins) = (jar.CoinsToGive, CurrencyManager.Data.Coins);
 
         Touches.Hover(new Vector2(800, 500));
         Live(TimeSpan.FromMinutes(2));

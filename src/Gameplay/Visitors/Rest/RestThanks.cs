@@ -2,7 +2,8 @@ namespace Fernhallow;
 
 /// <summary>
 /// Gives the reward that a neighbour leaves after a rest: some coins, or one of the great tree's remaining gems
-/// (<see cref="VadoTreeBuilding.RemainingRestingGems"/>). There is no reward while the player is away.
+/// (<see cref="VadoTreeBuilding.RemainingRestingGems"/>). While the player is away, the reward is always coins, so that the player sees each
+/// gem.
 /// </summary>
 internal static class RestThanks
 {
@@ -11,8 +12,7 @@ internal static class RestThanks
 
     internal static void GiveReward(CharacterRequest neighbour)
     {
-        if (PlayerPresence.IsAway) return; // the gems are kept for a player who sees them
-        var gems = VadoTreeBuilding.RemainingRestingGems;
+        var gems = PlayerPresence.IsAway ? 0 : VadoTreeBuilding.RemainingRestingGems;
         if (Dice.Unit() >= gems / 10f)
         {
             neighbour.GiveCoinsRewards(Coins);
