@@ -1149,6 +1149,19 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         Assert.NotNull(Find("MoonCatch"));
     }
 
+    [Fact]
+    public void On_each_evening_a_known_moment_with_new_lines_returns_even_outside_of_its_hours()
+    {
+        OpenOldVillage(10, _tenDays, "", "");
+        var returned = new List<NActivityData>();
+        for (var day = 11; day < 18; day++)
+        {
+            ComeBack($"2026-05-{day} 20:05");
+            returned.Add(SnuvelActivityLoader.LoadedActivities.Keys.Single(DailyNewMoments.IsReturning));
+        }
+        Assert.Contains(returned, static m => !m.exclusions.timeInterval.TimeInRange(NTimeManager.CurrentTime));
+    }
+
     /// <summary>Older moments may come on the same day. Moments of another season are not expected.</summary>
     [Fact]
     public void The_latest_tales_continue_with_one_part_a_day_however_long_the_player_stays()

@@ -25,7 +25,7 @@ internal static class DailyNewMoments
     /// begun, or if the moment doesn't fit now: its season is over, it needs the night, or the player has got its missing item.
     /// </summary>
     internal static NActivityData? LastMet => NActivityDatabase.GetActivityById(_saved.Value.last) is NCharacterActivityData last
-        && last.State == MomentState.Met && last.exclusions.IsFitting(TimeToFit) && HasNewLines(last) ? last : null;
+        && CanReturn(last) && HasNewLines(last) ? last : null;
 
     private static string Today => NumberText.ShortOf(DailyGreeting.Today);
 
@@ -91,6 +91,24 @@ internal static class DailyNewMoments
         if (isMissed && trader.exclusions.IsFitting(TimeToFit)) MomentProgress.KeepAvailable(trader);
     }
 
+    /// <summary>
+    /// Selects a random moment that the player has met and that still has new lines. It comes outside its hours, too. Otherwise, a player
+    /// who always plays in the evening would never hear the later lines of moments for the morning.
+    /// </summary>
+    /// <param name="selected">Moments that the village will show. The returned moment has room beside them.</param>
+    /// <returns>Null if there is none.</returns>
+    internal static NActivityData? SelectKnown(IReadOnlyCollection<NActivityData> selected)
+    {
+        var known = All.FindAll(a => CanReturn(a) && !selected.Any(s => s == a || UnseenMoments.AreRivals(s, a)));
+        known.Shuffle();
+        var returning = known.Find(HasNewLines);
+        _saved.Change(s => s.returning = returning?.id ?? 0);
+        return returning;
+    }
+
+    /// <summary>Whether the moment was selected by <see cref="SelectKnown"/>, and still fits.</summary>
+    internal static bool IsReturning(NActivityData moment) => moment.id == _saved.Value.returning && CanReturn(moment);
+
     private static void SaveAdmitted(NActivityData moment, int count) => _saved.Change(s =>
     {
         if (moment.id != s.last) s.days = 1;
@@ -134,6 +152,9 @@ internal static class DailyNewMoments
     /// <summary>Whether a moment is still waiting for the day on which it may come: it is new or postponed.</summary>
     private static bool IsNew(NActivityData moment) => moment.State is MomentState.New or MomentState.Postponed;
 
+    /// <summary>Whether a moment that the player has met may come again now. Its hours don't matter.</summary>
+    private static bool CanReturn(NActivityData moment) => moment.State == MomentState.Met && moment.exclusions.IsFitting(TimeToFit);
+
     private static bool HasNewLines(NCharacterActivityData moment) => NarrativeAssets.GetActiveFlowchart(moment.flowchartId)?.Blocks
         .SelectMany(static b => b.Commands).OfType<RunNextBlock>().Any(static c => c.HasNewBlock) == true;
 }
@@ -155,4 +176,7 @@ public sealed class SavedNews
 
     /// <summary>The last day on which the player has played in the evening or at night.</summary>
     public string lastEvening = "";
+
+    /// <summary>Id of the known moment that has returned because of its new lines. 0 if there is none.</summary>
+    public int returning;
 }

@@ -83,7 +83,9 @@ public static class SnuvelActivityLoader
         WriteData();
         var selection = FilterSceneActivities().Select(static f => f.activity).Distinct().Select(static a => new Activity(a)).ToList();
         ActivitiesFilter.ResolveConflicts(selection);
-        SavedActivities = new SavedSnuvelActivities { savedActivities = [.. selection.Select(static a => a.data.id)] };
+        var moments = selection.Select(static a => a.data).ToList();
+        if (DailyNewMoments.SelectKnown(moments) is { } known) moments.Add(known);
+        SavedActivities = new SavedSnuvelActivities { savedActivities = [.. moments.Select(static a => a.id)] };
     }
 
     /// <summary>
@@ -160,7 +162,7 @@ public static class SnuvelActivityLoader
     {
         var drawn = SavedActivities.savedActivities.Select(NActivityDatabase.GetActivityById).OfType<NActivityData>()
             .Select(static a => FindReplacement(a) ?? a).ToArray();
-        var open = Array.FindAll(drawn, static a => a.exclusions.IsUnlocked());
+        var open = Array.FindAll(drawn, static a => a.exclusions.IsUnlocked() || DailyNewMoments.IsReturning(a));
         return drawn.Where(a => open.Contains(a) || open.Any(o => o.exclusions.overwrittenActivities.Contains(a)));
     }
 
