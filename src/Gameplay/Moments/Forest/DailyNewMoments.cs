@@ -21,8 +21,8 @@ internal static class DailyNewMoments
             .Where(static a => a.exclusions.ItemsToOwn.Count == 0)];
 
     /// <summary>
-    /// Latest new moment that came to the village, if the player has met it and it still has new lines. Null if a later part of its tale has
-    /// begun, or if the moment doesn't fit now: its season is over, it needs the night, or the player has got its missing item.
+    /// Latest new moment that came to the village, if the player has met it and it still has new lines. Null if a later part of its tale
+    /// has begun, or if the moment doesn't fit now: its season is over, it needs the night, or the player has got its missing item.
     /// </summary>
     internal static NActivityData? LastMet => NActivityDatabase.GetActivityById(_saved.Value.last) is NCharacterActivityData last
         && CanReturn(last) && HasNewLines(last) ? last : null;

@@ -46,8 +46,8 @@ public sealed class SnuvelActivitiesManager : Component
         generatedNonCharacterActivities = generated;
         if (last != null)
         {
-            // The moment that the player met last returns, because it has new lines. If the new moment would replace it, the new moment comes
-            // a little later.
+            // The moment that the player met last returns, because it has new lines. If the new moment would replace it, the new moment
+            // comes a little later.
             _isLastMomentLeaving = newMoment != null && UnseenMoments.AreRivals(last, newMoment);
             if (!SnuvelActivityLoader.LoadedActivities.ContainsKey(last) && (_isLastMomentLeaving || UnseenMoments.HasRoom(last)))
                 UnseenMoments.Spawn(last);

@@ -2,8 +2,8 @@ namespace Fernhallow;
 
 /// <summary>
 /// Gives the reward that a neighbour leaves after a rest: some coins, or one of the great tree's remaining gems
-/// (<see cref="VadoTreeBuilding.RemainingRestingGems"/>). While the player is away, the reward is always coins, so that the player sees each
-/// gem.
+/// (<see cref="VadoTreeBuilding.RemainingRestingGems"/>). While the player is away, the reward is always coins, so that
+/// the player sees each gem.
 /// </summary>
 internal static class RestThanks
 {
