@@ -156,7 +156,7 @@ internal static class DailyNewMoments
     private static bool CanReturn(NActivityData moment) => moment.State == MomentState.Met && moment.exclusions.IsFitting(TimeToFit);
 
     private static bool HasNewLines(NCharacterActivityData moment) => NarrativeAssets.GetActiveFlowchart(moment.flowchartId)?.Blocks
-        .SelectMany(static b => b.Commands).OfType<RunNextBlock>().Any(static c => c.HasNewBlock) == true;
+        .SelectMany(static b => b.Commands).OfType<RunNextBlock>().Any(static c => c.HasNewLines) == true;
 }
 
 /// <summary>Save data about the new moments of the current day.</summary>

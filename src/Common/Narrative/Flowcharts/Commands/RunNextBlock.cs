@@ -17,8 +17,11 @@ public sealed class RunNextBlock : Command
 
     public override IEnumerable<string> TargetBlocks => Blocks;
 
-    /// <summary>Whether the player hasn't heard all blocks of the list yet.</summary>
-    internal bool HasNewBlock => _saved.Value.CountOf(ListName) < Blocks.Count;
+    /// <summary>
+    /// Whether the next visit can bring new lines. After the last block, the first one runs again. It often asks a question, and the player
+    /// can then choose another answer.
+    /// </summary>
+    internal bool HasNewLines => _saved.Value.CountOf(ListName) <= Blocks.Count;
 
     private string ListName => $"{Flowchart.LocalizationId}/{Blocks[0]}";
 
