@@ -126,8 +126,8 @@ internal sealed partial class EveningsSimulation : IDisposable
     }
 
     /// <summary>
-    /// The player changes to another computer that shares the folder, while the game on the first one stays open. It may save although
-    /// nobody plays.
+    /// The player changes to another computer that shares the folder, while the game on the first one stays open. The idle game
+    /// may go on saving.
     /// </summary>
     private string? PlayOnOtherComputer(EveningStep step, Random dice)
     {

@@ -24,7 +24,7 @@ internal sealed record PlayerProfile(string Name, int Minutes, params float[] Ho
         new("filler", 120, 10, 14, 19) { AreaPurchases = AreaPolicy.WhenFull },
     ];
 
-    /// <summary>What happens to the game between two visits.</summary>
+    /// <summary>Whether the game is closed, minimised or suspended between two visits.</summary>
     internal AbsenceKind Absence { get; init; }
 
     /// <summary>Whether the player taps all moments on each visit, and then taps them again and again.</summary>

@@ -158,7 +158,7 @@ internal static class AttentionSources
                 {
                     WindowIDs.DAILY_TASKS_WINDOW_ID => BuildingIds.NoticeBoard,
                     WindowIDs.RESOURCE_UPGRADE_WINDOW_ID => BuildingIds.ToolShed,
-                    AccountWindow.Id => "the cloud", // this window also raises the question about two villages, which is another source
+                    AccountWindow.Id => "the cloud", // the question about two villages opens the account window, too
                     _ => "",
                 },
             }),

@@ -97,8 +97,8 @@ public sealed class Score(string name, string place)
     public bool IsMono => HearingDistance > 0 || Seconds < ShortSeconds && !IsMusic;
 
     /// <summary>
-    /// Sample rate in samples a second. Loops that are heard only near their place in the world are soft, so half the rate is good enough.
-    /// This saves half the memory.
+    /// Sample rate in samples a second. Loops that are heard only near their place in the world are soft, so half the rate is good enough
+    /// and saves half the memory.
     /// </summary>
     public int Rate => HearingDistance > 0 && Loops ? 22050 : 44100;
 

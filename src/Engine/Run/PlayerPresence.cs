@@ -19,8 +19,10 @@ public static class PlayerPresence
     /// <summary>Time of the last sign in ticks of UTC, or 0 before the first frame. Other threads read it, too.</summary>
     private static long _lastSign;
 
-    /// <summary>Raised with the length of the absence at the first sign after it. If a subscriber restarts the game, the input that was
-    /// this sign has no effect.</summary>
+    /// <summary>
+    /// Raised with the length of the absence when the player returns. If a subscriber restarts the game, the first tap or key after the
+    /// absence has no other effect.
+    /// </summary>
     public static event Action<TimeSpan>? Returned;
 
     /// <summary>Whether the player is away. Nothing should happen now that the player has to see.</summary>

@@ -84,7 +84,7 @@ public static class Preferences
         {
             if (_hasChanged || _snapshot != null) return;
             (states, values) = (_states, new(_values));
-            _states = null; // nothing may be written before all values are there
+            _states = null; // prevents saving until all values are loaded
             _values.Clear();
         }
         var isRead = false;

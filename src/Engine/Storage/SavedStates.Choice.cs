@@ -44,8 +44,8 @@ internal sealed partial class SavedStates
             known.UnionWith(other.History);
             others.Add(other);
         }
-        // While the player was at another computer, the game on the first one may have been idle and have gone on saving. Nobody misses
-        // these states.
+        // An idle game goes on saving while the player uses another computer. Its saves contain no progress, so the player isn't told of
+        // them.
         var runs = RunsOf(others.Append(latest).SelectMany(static g => g.State.Known));
         foreach (var idle in others.Where(g => g.State.Played is { } played && IsPartOf(runs, NameIn(played)))) idle.File = null;
         return others;

@@ -59,7 +59,7 @@ public sealed class OverlapTests
             .Where(static t => t.GetMethods(Own).Any(AsksCanInterrupt)).Select(OutermostType).ToHashSet();
         waiting.Remove(typeof(GameStates));
         waiting.Remove(typeof(RedDoor)); // RedDoor starts nothing by itself: it only ignores the last tap of a dialogue
-        waiting.Remove(typeof(NewSessionOnReturn)); // it shows nothing to the player: it starts the game again
+        waiting.Remove(typeof(NewSessionOnReturn)); // NewSessionOnReturn restarts the game, and shows no window
         Assert.Equal([], waiting.Except(AttentionSources.All.Select(static c => c.StartedBy)).Select(static t => t!.Name));
     }
 

@@ -162,7 +162,7 @@ public sealed class NewSessionTests : IDisposable
 
         Touches.Hover(new Vector2(800, 500));
         Live(TimeSpan.FromMinutes(2));
-        Assert.True(CurrencyManager.Data.Coins > coins); // they sell themselves again
+        Assert.True(CurrencyManager.Data.Coins > coins); // the goods are sold again
         Assert.Equal(filled, jar.CoinsToGive);
     }
 

@@ -92,8 +92,8 @@ internal static class DailyNewMoments
     }
 
     /// <summary>
-    /// Selects a random moment that the player has met and that still has new lines. It comes outside its hours, too. Otherwise, a player
-    /// who always plays in the evening would never hear the later lines of moments for the morning.
+    /// Selects a random moment that the player has met and that still has new lines. The moment may come outside its
+    /// hours, because some players always play at the same time of day.
     /// </summary>
     /// <param name="selected">Moments that the village will show. The returned moment has room beside them.</param>
     /// <returns>Null if there is none.</returns>

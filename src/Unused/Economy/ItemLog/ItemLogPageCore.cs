@@ -1,8 +1,8 @@
 namespace Fernhallow;
 
 /// <summary>
-/// One of two pages that show a long list in turn. The player drags an object that contains both pages. A page that has left the window
-/// moves to the other side and shows the next items.
+/// Page of a long list. Two pages are enough for any length: when the player has dragged a page out of the window, the page moves to the
+/// other side and shows the next items.
 /// </summary>
 public abstract class ItemLogPageCore<W, I> : ItemLogPageBase where W : ItemLogWindowCore where I : ItemLogCore
 {
