@@ -845,6 +845,7 @@ public sealed class PreferencesTests : IDisposable
         Preferences.Set("coins", 1);
         Preferences.Close();
         _game.HasFullDisk = false;
+        Preferences.Set("coins", 2); // while no folder is open
         Preferences.Open(_folder);
         Preferences.Flush();
         Assert.Empty(States());
