@@ -45,11 +45,13 @@ public sealed class FlowchartTests : IDisposable
         Assert.Equal(3, flowchart.FindBlock("Init")!.ExecutionCount);
     }
 
-    [Fact]
-    public void Each_visit_runs_the_next_block_even_after_a_restart_but_the_last_block_waits_for_a_new_session()
+    [Theory]
+    [InlineData(1, "one, two, two, two, three, one, two, two, three, one")]
+    [InlineData(2, "one, one, one, one, two, two, two, two, three, one")]
+    public void Each_visit_runs_the_next_block_even_after_a_restart_but_the_last_blocks_wait_for_a_new_session(int waiting, string expected)
     {
-        const string blocks = """
-            "Init": [{ "do": "RunNextBlock", "blocks": ["One", "Two", "Three"] }],
+        var blocks = $$"""
+            "Init": [{ "do": "RunNextBlock", "blocks": ["One", "Two", "Three"], "waitingBlocks": {{waiting}} }],
             "One": [{ "do": "SendEvent", "event": "one" }], "Two": [{ "do": "SendEvent", "event": "two" }],
             "Three": [{ "do": "SendEvent", "event": "three" }]
             """;
@@ -58,7 +60,7 @@ public sealed class FlowchartTests : IDisposable
             var flowchart = Read(blocks); // each start of the game reads the dialogue anew
             for (var visit = 0; visit < visits; visit++) flowchart.ExecuteBlock("Init");
         }
-        Assert.Equal("one, two, two, two, three, one, two, two, three, one", string.Join(", ", _events));
+        Assert.Equal(expected, string.Join(", ", _events));
     }
 
     [Fact]

@@ -1209,6 +1209,25 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         Assert.Equal(news.Split(", "), results);
     }
 
+    /// <summary>The player comes twice a day, and meets the new moment of the day in the afternoon.</summary>
+    [Fact]
+    public void Moments_for_the_night_come_by_day_if_no_new_moment_comes_in_the_evening()
+    {
+        var first = NActivityDatabase.IdOf("Jumper");
+        var old = SnuvelActivityLoader.FindCurrentSceneActivities().Where(a => a.id < first).Select(static a => a.dataName);
+        OpenOldVillage(14, string.Join(' ', old.Except(["MoonCatch", "AcornChess", "Boot", "Queue", "PaperBoat"])), "", "", "15:30");
+        for (var day = 11; day <= 16; day++)
+        {
+            foreach (var hour in SplitWords("15:30 18:05"))
+            {
+                ComeBack($"2026-05-{day} {hour}");
+                MeetAll([]);
+            }
+        }
+        ComeBack("2026-05-17 15:30");
+        Assert.NotNull(Find("MoonCatch"));
+    }
+
     [Fact]
     public void New_moments_come_while_the_player_taps_a_known_one_again_and_again()
     {

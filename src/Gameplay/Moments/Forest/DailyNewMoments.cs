@@ -30,8 +30,8 @@ internal static class DailyNewMoments
     private static string Today => NumberText.ShortOf(DailyGreeting.Today);
 
     /// <summary>
-    /// Time at which the moments' hours are checked. If the player never plays in the evening, the moments for the night may come by day.
-    /// They would never come otherwise.
+    /// Time at which the moments' hours are checked. If new moments always come by day, those for the night may also come by day. This is
+    /// for players who never play in the evening, or who have met the new moment of the day before.
     /// </summary>
     private static DateTime TimeToFit => DaysSince(_saved.Value.lastEvening) > TalePacing.MaxDaysWithoutEvening
         ? NTimeManager.CurrentTime.Date.AddHours(23) : NTimeManager.CurrentTime;
@@ -47,7 +47,6 @@ internal static class DailyNewMoments
     {
         var all = All;
         var known = CountKnown(all);
-        RememberEvening();
         if (known >= TalePacing.DailyLimitFrom) MomentProgress.BeginTales();
         Postpone(all, known);
         if (known < TalePacing.DailyLimitFrom) return null;
@@ -67,6 +66,7 @@ internal static class DailyNewMoments
         // While the player hasn't met the new moment in the village, no other one comes. A moment that was ignored for too long is an
         // exception, because it has to be replaced.
         if (all.Exists(a => IsNew(a) && UnseenMoments.IsWaitingInVillage(a) && a.id != saved.last)) return null;
+        RememberEvening();
         var next = all.Where(a => (!isExtra || a.id < TalePacing.FirstLateTaleId) && IsNew(a) && a.exclusions.IsFitting(TimeToFit)
                 && UnseenMoments.HasRoom(a))
             .OrderBy(a => a.id == saved.last).ThenBy(static a => a.IsFirstPart).ThenBy(static a => a.id).FirstOrDefault();
@@ -119,8 +119,8 @@ internal static class DailyNewMoments
     });
 
     /// <summary>
-    /// Saves today as the last evening on which the player has played. The first visit counts as one, at any hour. A saved day in the
-    /// future is replaced, because the clock was ahead.
+    /// Saves today if the next moment is chosen in the evening or at night. The first choice counts as one in the evening, at any hour. A
+    /// saved day in the future is replaced, because the clock was ahead.
     /// </summary>
     private static void RememberEvening()
     {
@@ -174,7 +174,7 @@ public sealed class SavedNews
     /// <summary>Number of days without a new moment that the player can still catch up on.</summary>
     public int missed;
 
-    /// <summary>The last day on which the player has played in the evening or at night.</summary>
+    /// <summary>The last day on which a moment for the night could have come in the evening or at night.</summary>
     public string lastEvening = "";
 
     /// <summary>Id of the known moment that has returned because of its new lines. 0 if there is none.</summary>

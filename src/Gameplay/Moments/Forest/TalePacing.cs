@@ -54,7 +54,7 @@ internal static class TalePacing
     /// <summary>Largest number of missed days that the player can catch up on.</summary>
     internal const int MaxMissed = 14;
 
-    /// <summary>Number of days without a visit in the evening after which moments for the night also come by day.</summary>
+    /// <summary>Number of days without a new moment in the evening after which moments for the night also come by day.</summary>
     internal const int MaxDaysWithoutEvening = 6;
 
     /// <summary>

@@ -5,13 +5,17 @@ namespace Fernhallow;
 /// The visits are saved, and a visit counts when the dialogue is over. After the last block, the list begins again, and the player can
 /// choose another answer.
 /// In one session, each block runs only once, because it may give coins. The last block runs only as the first one of a session, so that
-/// even a player who has heard all others finds something new. When no block is left, the one before the last is repeated.
+/// even a player who has heard all others finds something new. <see cref="WaitingBlocks"/> can be set to hold back more than one block.
+/// When no block may run, the previous one is repeated.
 /// </summary>
 public sealed class RunNextBlock : Command
 {
     private static readonly SavedRecord<DialogueVisits> _saved = new("0b7f2c64-93de-4f0a-8c15-6a4d1e7b2f98", static () => new());
 
     public List<string> Blocks { get; set; } = [];
+
+    /// <summary>Number of blocks at the end of the list that run only as the first one of a session.</summary>
+    public int WaitingBlocks { get; set; } = 1;
 
     public override string Summary => Blocks.Count == 0 ? "Error: No block" : string.Join(", ", Blocks);
 
@@ -29,10 +33,10 @@ public sealed class RunNextBlock : Command
     {
         var (list, visits) = (ListName, _saved.Value.CountOf(ListName));
         var next = Enumerable.Range(visits, Blocks.Count).FirstOrDefault(v => !HasRun(BlockAt(v)), defaultValue: -1);
-        var isWaiting = next < 0 || (BlockAt(next) == Blocks[^1] && Blocks.Exists(HasRun));
+        var isWaiting = next < 0 || (next % Blocks.Count >= Blocks.Count - WaitingBlocks && Blocks.Exists(HasRun));
         if (!isWaiting) StoryMode.RunAfterStory(() => _saved.Change(s => s.Set(list, next + 1)));
         ParentBlock.Stop();
-        Flowchart.ExecuteBlock(isWaiting ? Blocks[^2] : BlockAt(next));
+        Flowchart.ExecuteBlock(BlockAt(isWaiting ? visits + Blocks.Count - 1 : next));
     }
 
     private string BlockAt(int visit) => Blocks[visit % Blocks.Count];
