@@ -412,7 +412,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         Talk(ShowMoment("Kite"), "Faster, faster!");
         SnuvelActivityLoader.SavedActivities = new SavedSnuvelActivities { savedActivities = [NActivityDatabase.IdOf("Kite")] };
         Game.Run(12); // waits for the hint after the first moment
-        Game.Clock.JumpTo("2026-05-01 20:05");
+        Game.Clock.JumpTo("2026-06-01 10:05"); // no kites fly in summer
         Scenes.Find<SnuvelActivitiesManager>()!.LoadActivities();
         Game.RunUntil(static () => Scenes.The<PassingHint>()!.Board.textDialogue.Text
             == Localization.Get("Hint_Return"));
@@ -423,13 +423,14 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     /// <param name="piece">Id of the piece of clothing.</param>
     /// <param name="textKey">Key of the line that only appears together with the present.</param>
     /// <param name="first">Answer at the first visit.</param>
-    /// <param name="second">Answer at the second visit.</param>
+    /// <param name="second">Answer when the dialogue begins again.</param>
+    /// <param name="waitingLines">Number of lines that each wait for the next start of the game.</param>
     [Theory]
-    [InlineData("SeedsHome", "hive", "TALK_SEEDSHOME_9", "Read it aloud", "Who’s it from?")]
-    [InlineData("JumperHeart", "patchwork", "TALK_JUMPERHEART_10", "Look through it", "Shall we mend it?")]
-    [InlineData("SmallDarkNight", "nightcap", "TALK_SMALLDARKNIGHT_9", "Wave to it", "Aren’t you afraid?")]
+    [InlineData("SeedsHome", "hive", "TALK_SEEDSHOME_9", "Read it aloud", "Who’s it from?", 5)]
+    [InlineData("JumperHeart", "patchwork", "TALK_JUMPERHEART_10", "Look through it", "Shall we mend it?", 1)]
+    [InlineData("SmallDarkNight", "nightcap", "TALK_SMALLDARKNIGHT_9", "Wave to it", "Aren’t you afraid?", 1)]
     public void Clothes_from_a_tale_are_given_once_even_if_the_game_is_killed(string end, string piece, string textKey, string first,
-        string second)
+        string second, int waitingLines)
     {
         textKey = Localization.Get(textKey);
         Game.Tap(Camera.Main!.ToScreen(ShowMoment(end).Transform.WorldPosition + new Vector2(0, 0.25f)));
@@ -456,8 +457,11 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         Assert.Equal(piece, CharCustomizeController.Instance.FindWorn(place));
         // reads the later lines until the dialogue begins again with its first lines
         for (var visit = 0; visit < 2; visit++) Talk(ShowMoment(end));
-        Restart();
-        Talk(ShowMoment(end));
+        for (var line = 0; line < waitingLines; line++)
+        {
+            Restart();
+            Talk(ShowMoment(end));
+        }
         Talk(ShowMoment(end), out lines, second);
         Game.Run(3);
         Assert.DoesNotContain(textKey, lines);
@@ -1039,7 +1043,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
             WaitForMoment("Egg", limit: 300, frame: 0.1f);
         }
         ReadDialogue(ShowInView("Egg"));
-        WaitForMoment("EggHat", limit: 300, frame: 0.1f);
+        WaitForMoment("EggHat", limit: 600, frame: 0.1f); // another new moment may come first
     }
 
     private SceneObject ShowInView(string moment)
@@ -1160,6 +1164,21 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
             returned.Add(SnuvelActivityLoader.LoadedActivities.Keys.Single(DailyNewMoments.IsReturning));
         }
         Assert.Contains(returned, static m => !m.exclusions.timeInterval.TimeInRange(NTimeManager.CurrentTime));
+    }
+
+    [Theory]
+    [InlineData("Kite", "KiteString", true)]
+    [InlineData("Trader", "", false)] // has several lists of lines, which depend on what the player has bought
+    public void A_moment_with_a_bought_item_returns_outside_its_hours_but_the_trader_does_not(string moment, string owned, bool returns)
+    {
+        OpenOldVillage(10, moment, "", owned);
+        var hasReturned = false;
+        foreach (var day in SplitWords("11 12 13"))
+        {
+            ComeBack($"2026-05-{day} 06:05");
+            hasReturned |= Find(moment) != null;
+        }
+        Assert.Equal(returns, hasReturned);
     }
 
     /// <summary>Older moments may come on the same day. Moments of another season are not expected.</summary>

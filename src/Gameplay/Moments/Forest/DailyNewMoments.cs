@@ -16,9 +16,10 @@ internal static class DailyNewMoments
     /// All moments that are spread over the weeks: those with a dialogue. Moments that need a purchase are missing here, because they come
     /// as soon as the player has paid.
     /// </summary>
-    private static List<NCharacterActivityData> All =>
-        [.. SnuvelActivityLoader.FindCurrentSceneActivities().OfType<NCharacterActivityData>()
-            .Where(static a => a.exclusions.ItemsToOwn.Count == 0)];
+    private static List<NCharacterActivityData> All => AllWithDialogue.FindAll(static a => a.exclusions.ItemsToOwn.Count == 0);
+
+    private static List<NCharacterActivityData> AllWithDialogue =>
+        [.. SnuvelActivityLoader.FindCurrentSceneActivities().OfType<NCharacterActivityData>()];
 
     /// <summary>
     /// Latest new moment that came to the village, if the player has met it and it still has new lines. Null if a later part of its tale
@@ -31,7 +32,7 @@ internal static class DailyNewMoments
 
     /// <summary>
     /// Time at which the moments' hours are checked. If new moments always come by day, those for the night may also come by day. This is
-    /// for players who never play in the evening, or who have met the new moment of the day before.
+    /// for players who never play in the evening, or who meet each day's new moment before the evening.
     /// </summary>
     private static DateTime TimeToFit => DaysSince(_saved.Value.lastEvening) > TalePacing.MaxDaysWithoutEvening
         ? NTimeManager.CurrentTime.Date.AddHours(23) : NTimeManager.CurrentTime;
@@ -51,7 +52,7 @@ internal static class DailyNewMoments
         Postpone(all, known);
         if (known < TalePacing.DailyLimitFrom) return null;
         var saved = _saved.Value;
-        if (all.Find(static a => a.State == MomentState.Admitted) is { } waiting)
+        if (FindAdmitted(all) is { } waiting)
         {
             if (saved.day != Today) SaveAdmitted(waiting, 1);
             return waiting;
@@ -92,16 +93,22 @@ internal static class DailyNewMoments
     }
 
     /// <summary>
-    /// Selects a random moment that the player has met and that still has new lines. The moment may come outside its
-    /// hours, because some players always play at the same time of day.
+    /// Selects a random moment that the player has met and that still has new lines. The moment may come outside its hours, because some
+    /// players always play at the same time of day.
     /// </summary>
-    /// <param name="selected">Moments that the village will show. The returned moment has room beside them.</param>
+    /// <param name="selected">
+    /// Moments that the village will show. The returned moment has room beside them, the new moment and <see cref="LastMet"/>.
+    /// </param>
     /// <returns>Null if there is none.</returns>
     internal static NActivityData? SelectKnown(IReadOnlyCollection<NActivityData> selected)
     {
-        var known = All.FindAll(a => CanReturn(a) && !selected.Any(s => s == a || UnseenMoments.AreRivals(s, a)));
-        known.Shuffle();
-        var returning = known.Find(HasNewLines);
+        NActivityData?[] coming = [.. selected, LastMet, FindAdmitted(All)];
+        var known = AllWithDialogue.FindAll(a => CanReturn(a) && !coming.Any(c => c != null && (c == a || UnseenMoments.AreRivals(c, a))));
+        var returning = Dice.RunIsolated(() =>
+        {
+            known.Shuffle();
+            return known.Find(HasNewLines);
+        });
         _saved.Change(s => s.returning = returning?.id ?? 0);
         return returning;
     }
@@ -124,7 +131,7 @@ internal static class DailyNewMoments
     /// </summary>
     private static void RememberEvening()
     {
-        var (last, isEvening) = (_saved.Value.lastEvening, NTimeManager.CurrentTime.Hour is < 6 or >= 18);
+        var (last, isEvening) = (_saved.Value.lastEvening, NActivityExclusions.IsNight(NTimeManager.CurrentTime));
         if (last != Today && (isEvening || DaysSince(last) <= 0)) _saved.Change(static s => s.lastEvening = Today);
     }
 
@@ -155,8 +162,15 @@ internal static class DailyNewMoments
     /// <summary>Whether a moment that the player has met may come again now. Its hours don't matter.</summary>
     private static bool CanReturn(NActivityData moment) => moment.State == MomentState.Met && moment.exclusions.IsFitting(TimeToFit);
 
+    /// <summary>
+    /// Whether the moment has new lines. False for the letters and the trader: their dialogues have several lists of lines, and the player
+    /// can hear only one of these lists at a time.
+    /// </summary>
     private static bool HasNewLines(NCharacterActivityData moment) => NarrativeAssets.GetActiveFlowchart(moment.flowchartId)?.Blocks
-        .SelectMany(static b => b.Commands).OfType<RunNextBlock>().Any(static c => c.HasNewLines) == true;
+        .SelectMany(static b => b.Commands).OfType<RunNextBlock>().ToArray() is [{ HasNewLines: true }];
+
+    private static NCharacterActivityData? FindAdmitted(List<NCharacterActivityData> moments) =>
+        moments.Find(static a => a.State == MomentState.Admitted);
 }
 
 /// <summary>Save data about the new moments of the current day.</summary>

@@ -82,13 +82,16 @@ public class NActivityExclusions
 
     public bool IsUnlockedByOptionalVariables() => optionalSMVariables.Count == 0 || optionalSMVariables.Exists(static v => v.Validate());
 
+    /// <summary>Whether activities for the night may come. The evening is a part of the night.</summary>
+    internal static bool IsNight(DateTime now) => now.Hour is < 6 or >= 18;
+
     /// <summary>
     /// Whether the activity may come outside its hours. Its season and its other conditions must fit. Activities for the night must wait
     /// from 6 to 18 o'clock.
     /// </summary>
     internal bool IsFitting(DateTime now) =>
         HasWhatItNeeds && IsDateReached(now) && (availabilityMode == AvailabilityMode.WaitForAppearDateSet
-        || now.Hour is < 6 or >= 18 || timeInterval.TimeInRange(now) || !timeInterval.TimeInRange(now.Date.AddHours(23)));
+        || IsNight(now) || timeInterval.TimeInRange(now) || !timeInterval.TimeInRange(now.Date.AddHours(23)));
 
     /// <summary>Whether a dialogue has set a start date that lies in the future.</summary>
     internal bool HasStoryDate(DateTime now) =>
