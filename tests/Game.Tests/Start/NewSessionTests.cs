@@ -56,8 +56,9 @@ public sealed class NewSessionTests : IDisposable
 
         Assert.Equal((before + 1, false), (SesionTracking.Instance.GameSession, Loop.IsRestart));
         Assert.True(goods > 0);
-        Assert.Equal(coins + goods, CurrencyManager.Data.Coins); // goods keep their full price
-        Assert.Equal(VadoTreeBuilding.DEFAULT_REMAINING_RESTING_GEMS, VadoTreeBuilding.RemainingRestingGems);
+        // Goods keep their full price. Neighbours whose rest has just ended leave ten coins or a gem.
+        Assert.InRange(CurrencyManager.Data.Coins, coins + goods, coins + goods + 50);
+        Assert.InRange(VadoTreeBuilding.RemainingRestingGems, 1, VadoTreeBuilding.DEFAULT_REMAINING_RESTING_GEMS);
         Assert.True(PlayerPresence.PresentSeconds < 60);
         Assert.NotSame(dialogue, NarrativeAssets.GetActiveFlowchart("Treasure")); // a new one can give its coins again
         Assert.Equal(Scenes.Find<SafeBoxManager>()!._SafeBoxData.GetBalancePerCharacters(5).maxCoinsToGive,

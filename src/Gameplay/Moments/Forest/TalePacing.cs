@@ -39,8 +39,8 @@ internal static class TalePacing
     internal const float Pause = 285;
 
     /// <summary>
-    /// Seconds without a dialogue of a new moment before the next part of a tale replaces the part that the player met last. Used if the old
-    /// part is still in the village when the game starts.
+    /// Seconds without a dialogue of a new moment before the next part of a tale replaces the part that the player met last. Used if the
+    /// old part is still in the village when the game starts.
     /// </summary>
     internal const float LastMomentSeconds = 180;
 
