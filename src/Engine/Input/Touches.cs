@@ -223,6 +223,6 @@ public static class Touches
         WasOverUI = false;
         _mouseMoved = EventTime = 0;
         LastTime = double.NegativeInfinity;
-        _mouse.Over = null;
+        (_mouse.Over, _mouse.Position) = (null, default);
     }
 }

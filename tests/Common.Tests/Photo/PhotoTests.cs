@@ -85,7 +85,7 @@ public sealed class PhotoTests() : SettledVillage(3)
         {
             // Objects that don't move are drawn from a cache after some frames, which shifts their edges by a fraction of a pixel. After
             // these frames, both photos use the cache.
-            for (var i = 0; i < 4; i++) Game.TakeScreenshot().Dispose();
+            for (var i = 0; i < 12; i++) Game.TakeScreenshot().Dispose();
             Show<ScreenshotUI>(WindowIDs.SCREENSHOT_WINDOW_ID).TakeFullScreenshot();
             for (var i = 0; i < 5; i++) Game.Step();
             var photo = SkiaSharp.SKBitmap.Decode(Preview._ScreenshotSprite!.ToPng());
