@@ -418,6 +418,26 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
             == Localization.Get("Hint_Return"));
     }
 
+    /// <summary>Scout can either fly the kite, which was bought, or sit on the bench, which has new lines.</summary>
+    [Fact]
+    public void No_hint_explains_the_absence_of_a_moment_that_was_not_visible_before()
+    {
+        var old = SnuvelActivityLoader.FindCurrentSceneActivities().Where(static a => a.id < NActivityDatabase.IdOf("Jumper"))
+            .Select(static a => a.dataName);
+        OpenOldVillage(14, string.Join(' ', old.Except(["MonumentBench", "MonumentNew"])), "", "KiteString", "12:05", announced: "MonumentBench");
+        ComeBack("2026-05-11 12:05");
+        MeetAll([]);
+        for (var load = 0; load < 5; load++)
+        {
+            SnuvelActivityLoader.ResetLeftTimeForGeneration();
+            Scenes.Find<SnuvelActivitiesManager>()!.LoadActivities();
+            Assert.NotNull(Find("MonumentBench"));
+            Game.Run(5);
+            var hint = Scenes.The<PassingHint>()!.Board.textDialogue.Text;
+            Assert.False(hint == Localization.Get("Hint_Return") || hint == Localization.Get("Hint_Return_Again"), hint);
+        }
+    }
+
     /// <summary>Tests the last part of a tale.</summary>
     /// <param name="end">Name of the moment with the present.</param>
     /// <param name="piece">Id of the piece of clothing.</param>

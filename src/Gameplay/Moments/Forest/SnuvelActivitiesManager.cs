@@ -42,7 +42,6 @@ public sealed class SnuvelActivitiesManager : Component
         var newMoment = DailyNewMoments.AdmitNext();
         SnuvelActivityLoader.UpdateFilteredSceneActivities();
         SnuvelActivityLoader.LoadSceneActivities(out var generated);
-        UnseenMoments.ExplainRemoval(before.Except(SnuvelActivityLoader.LoadedActivities.Keys), isSeen: false);
         generatedNonCharacterActivities = generated;
         if (last != null)
         {
@@ -52,9 +51,12 @@ public sealed class SnuvelActivitiesManager : Component
             if (!SnuvelActivityLoader.LoadedActivities.ContainsKey(last) && (_isLastMomentLeaving || UnseenMoments.HasRoom(last)))
                 UnseenMoments.Spawn(last);
         }
-        if (newMoment == null || _isLastMomentLeaving) return;
-        if (CanCome(newMoment)) UnseenMoments.Spawn(newMoment); // needed if the random selection didn't contain the new moment
-        Scenes.The<MomentIndicator>()?.PointAt(newMoment);
+        if (newMoment != null && !_isLastMomentLeaving)
+        {
+            if (CanCome(newMoment)) UnseenMoments.Spawn(newMoment); // needed if the random selection didn't contain the new moment
+            Scenes.The<MomentIndicator>()?.PointAt(newMoment);
+        }
+        UnseenMoments.ExplainRemoval(before, isSeen: false);
     }
 
     /// <summary>Loads the moments again while the screen is covered, so that none of them appears before the player's eyes.</summary>
@@ -145,6 +147,8 @@ public sealed class SnuvelActivitiesManager : Component
     private static void Appear(NActivityData moment)
     {
         PoolManager.Instance.Pools["NewPuffParticles ExtraBig"].Spawn(VillageMoments.PositionOf(moment));
+        NActivityData[] before = [.. SnuvelActivityLoader.LoadedActivities.Keys];
         UnseenMoments.Spawn(moment);
+        UnseenMoments.ExplainRemoval(before, isSeen: true);
     }
 }

@@ -67,7 +67,6 @@ internal static class UnseenMoments
         var rivals = RivalsOf(moment).ToArray();
         foreach (var gone in rivals.Append(moment).Where(standing.ContainsKey))
             SnuvelActivityLoader.UnloadActivity(standing[gone].FirstOrDefault());
-        ExplainRemoval(rivals, isSeen: true);
         _tapped.Remove(moment);
         if (IsPaidFor(moment) || IsAnnounced(moment)) MomentProgress.KeepAvailable(moment);
         SnuvelActivityLoader.GenerateActivities(
@@ -77,10 +76,11 @@ internal static class UnseenMoments
     }
 
     /// <summary>Shows a hint that a removed moment will come back, if the player has bought something for it.</summary>
+    /// <param name="before">Moments that were in the village before the change.</param>
     /// <param name="isSeen">Whether the moment disappears before the player's eyes. The hint is then repeated each time.</param>
-    internal static void ExplainRemoval(IEnumerable<NActivityData> moments, bool isSeen)
+    internal static void ExplainRemoval(IEnumerable<NActivityData> before, bool isSeen)
     {
-        var gone = moments.FirstOrDefault(static m => IsPaidFor(m) && !IsUnseen(m));
+        var gone = before.Except(SnuvelActivityLoader.LoadedActivities.Keys).FirstOrDefault(static m => IsPaidFor(m) && !IsUnseen(m));
         if (gone == null) return;
         if (!isSeen) PassingHint.ShowOnce("KnowsReturn", "Hint_Return");
         else PassingHint.Mention("KnowsReturn", "Hint_Return", "Hint_Return_Again", static () => { });
