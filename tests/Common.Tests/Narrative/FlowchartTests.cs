@@ -63,6 +63,19 @@ public sealed class FlowchartTests : IDisposable
         Assert.Equal(expected, string.Join(", ", _events));
     }
 
+    /// <summary>The player can look at the shelves of the trader again and again. The visits are saved when the dialogue is over.</summary>
+    [Fact]
+    public void The_last_block_of_a_list_also_waits_if_the_list_runs_several_times_in_one_dialogue()
+    {
+        _game.Spawn(new SceneObject("story") { Components = { new StoryMode() } });
+        var flowchart = Read($$"""
+            "Init": [{ "do": "RunNextBlock", "blocks": ["One", "Two", "Three"] }],
+            "One": [{{Send("one")}}], "Two": [{{Send("two")}}], "Three": [{{Send("three")}}]
+            """);
+        for (var run = 0; run < 4; run++) flowchart.ExecuteBlock("Init");
+        Assert.Equal(["one", "two", "two", "two"], _events);
+    }
+
     [Fact]
     public void A_restarted_block_waits_for_the_full_time_again()
     {

@@ -60,6 +60,7 @@ public sealed class PlayerPresenceTests : IDisposable
         void Save() => Preferences.Set("saved", ++saves);
         Loop.SaveNow += Save;
         PlayerPresence.Returned += static _ => Loop.StartNewSession();
+        Touches.Hover(new Vector2(20, 20));
         _game.Clock.Advance(TimeSpan.FromHours(9));
         var old = _game.Spawn(new SceneObject("old"));
         var taps = 0;
@@ -72,6 +73,9 @@ public sealed class PlayerPresenceTests : IDisposable
         Assert.Equal(Scenes.NameOf(0), Scenes.Active!.Name);
         Assert.True(saves > 0);
         Assert.Equal(saves, Preferences.GetInt("saved"));
+        _game.Clock.Advance(TimeSpan.FromHours(1));
+        Touches.Hover(new Vector2(20, 20)); // the first position of the mouse in this session
+        Assert.False(PlayerPresence.IsAway);
     }
 
     [Theory(Skip = "Other systems don't take the time zone from a variable.", SkipUnless = nameof(TestPlatform.IsLinux),

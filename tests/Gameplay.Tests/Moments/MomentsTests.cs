@@ -42,6 +42,10 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
 
     private AddedLines? _tables;
 
+    /// <summary>Names of all moments before the tales for the fifth and sixth week.</summary>
+    private static string[] BeforeLateTales => [.. SnuvelActivityLoader.FindCurrentSceneActivities()
+        .Where(static a => a.id < TalePacing.FirstLateTaleId).Select(static a => a.dataName)];
+
     public override void Dispose()
     {
         _tables?.Dispose();
@@ -422,9 +426,8 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     [Fact]
     public void No_hint_explains_the_absence_of_a_moment_that_was_not_visible_before()
     {
-        var old = SnuvelActivityLoader.FindCurrentSceneActivities().Where(static a => a.id < NActivityDatabase.IdOf("Jumper"))
-            .Select(static a => a.dataName);
-        OpenOldVillage(14, string.Join(' ', old.Except(["MonumentBench", "MonumentNew"])), "", "KiteString", "12:05", announced: "MonumentBench");
+        OpenOldVillage(14, string.Join(' ', BeforeLateTales.Except(["MonumentBench", "MonumentNew"])), "", "KiteString", "12:05",
+            announced: "MonumentBench");
         ComeBack("2026-05-11 12:05");
         MeetAll([]);
         for (var load = 0; load < 5; load++)
@@ -1205,9 +1208,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     [Fact]
     public void The_latest_tales_continue_with_one_part_a_day_however_long_the_player_stays()
     {
-        var first = NActivityDatabase.IdOf("Jumper");
-        var old = SnuvelActivityLoader.FindCurrentSceneActivities().Where(a => a.id < first).Select(static a => a.dataName);
-        OpenOldVillage(14, string.Join(' ', old.Except(["AcornChess", "Queue", "SnowRabbits", "Lanterns", "Apples"])), "", "");
+        OpenOldVillage(14, string.Join(' ', BeforeLateTales.Except(["AcornChess", "Queue", "SnowRabbits", "Lanterns", "Apples"])), "", "");
         var results = new List<string>();
         foreach (var evening in SplitWords("05-11 05-12"))
         {
@@ -1230,9 +1231,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     [InlineData("14:05", 90, "11 18", "11 Jumper, 18 MoonCatch SmallDark Seeds")] // a long visit makes up for missed days
     public void The_habits_of_a_player_hold_back_no_moment(string hour, int minutes, string days, string news)
     {
-        var first = NActivityDatabase.IdOf("Jumper");
-        var old = SnuvelActivityLoader.FindCurrentSceneActivities().Where(a => a.id < first).Select(static a => a.dataName);
-        OpenOldVillage(14, string.Join(' ', old.Except(["MoonCatch"])), "", "", hour);
+        OpenOldVillage(14, string.Join(' ', BeforeLateTales.Except(["MoonCatch"])), "", "", hour);
         var results = new List<string>();
         foreach (var day in SplitWords(days))
         {
@@ -1252,9 +1251,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     [Fact]
     public void Moments_for_the_night_come_by_day_if_no_new_moment_comes_in_the_evening()
     {
-        var first = NActivityDatabase.IdOf("Jumper");
-        var old = SnuvelActivityLoader.FindCurrentSceneActivities().Where(a => a.id < first).Select(static a => a.dataName);
-        OpenOldVillage(14, string.Join(' ', old.Except(["MoonCatch", "AcornChess", "Boot", "Queue", "PaperBoat"])), "", "", "15:30");
+        OpenOldVillage(14, string.Join(' ', BeforeLateTales.Except(["MoonCatch", "AcornChess", "Boot", "Queue", "PaperBoat"])), "", "", "15:30");
         for (var day = 11; day <= 16; day++)
         {
             foreach (var hour in SplitWords("15:30 18:05"))
@@ -1287,9 +1284,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
     [Fact]
     public void A_player_who_knows_all_older_moments_gets_the_new_tales_part_by_part()
     {
-        var first = NActivityDatabase.IdOf("Jumper");
-        var old = SnuvelActivityLoader.FindCurrentSceneActivities().Where(a => a.id < first).Select(static a => a.dataName);
-        OpenOldVillage(14, string.Join(' ', old), "", "");
+        OpenOldVillage(14, string.Join(' ', BeforeLateTales), "", "");
         var results = new List<string>();
         foreach (var evening in SplitWords("05-31 06-01 06-22 06-23 06-24"))
         {
@@ -1303,8 +1298,8 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
 
         void HearAll(string evening)
         {
-            foreach (var moment in SnuvelActivityLoader.LoadedActivities.Keys.Where(m => m.id >= first && UnseenMoments.IsUnseen(m))
-                .ToArray())
+            foreach (var moment in SnuvelActivityLoader.LoadedActivities.Keys
+                .Where(static m => m.id >= TalePacing.FirstLateTaleId && UnseenMoments.IsUnseen(m)).ToArray())
             {
                 results.Add($"{evening} {moment.dataName}");
                 ReadDialogue(ShowInView(moment.dataName));

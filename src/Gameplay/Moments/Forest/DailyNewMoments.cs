@@ -97,13 +97,13 @@ internal static class DailyNewMoments
     /// players always play at the same time of day.
     /// </summary>
     /// <param name="selected">
-    /// Moments that the village will show. The returned moment has room beside them, the new moment and <see cref="LastMet"/>.
+    /// Moments that the village will show. The returned moment has room beside them, and beside the new moment.
     /// </param>
     /// <returns>Null if there is none.</returns>
     internal static NActivityData? SelectKnown(IReadOnlyCollection<NActivityData> selected)
     {
-        NActivityData?[] coming = [.. selected, LastMet, FindAdmitted(All)];
-        var known = AllWithDialogue.FindAll(a => CanReturn(a) && !coming.Any(c => c != null && (c == a || UnseenMoments.AreRivals(c, a))));
+        var coming = FindAdmitted(All) is { } newMoment ? selected.Append(newMoment) : selected;
+        var known = AllWithDialogue.FindAll(a => CanReturn(a) && !coming.Any(c => c == a || UnseenMoments.AreRivals(c, a)));
         var returning = Dice.RunIsolated(() =>
         {
             known.Shuffle();

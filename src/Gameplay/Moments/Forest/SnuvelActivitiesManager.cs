@@ -40,7 +40,7 @@ public sealed class SnuvelActivitiesManager : Component
         DailyNewMoments.CallTrader();
         var last = DailyNewMoments.LastMet;
         var newMoment = DailyNewMoments.AdmitNext();
-        SnuvelActivityLoader.UpdateFilteredSceneActivities();
+        SnuvelActivityLoader.UpdateFilteredSceneActivities(last);
         SnuvelActivityLoader.LoadSceneActivities(out var generated);
         generatedNonCharacterActivities = generated;
         if (last != null)

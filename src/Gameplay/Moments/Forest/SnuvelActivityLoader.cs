@@ -76,7 +76,8 @@ public static class SnuvelActivityLoader
     public static void WriteData() => Preferences.Set(StampKey, RecordJson.Write(storedData));
 
     /// <summary>Selects new moments if a new hour has begun, or if the save contains no selection.</summary>
-    public static void UpdateFilteredSceneActivities()
+    /// <param name="last">Moment that the player met last, if it returns. The caller creates it after the selected moments.</param>
+    public static void UpdateFilteredSceneActivities(NActivityData? last = null)
     {
         if (!HasTimePassedForNewSeed() && SavedActivities.savedActivities.Count > 0) return;
         storedData.LastGenerationDate = NTimeManager.CurrentTime;
@@ -84,7 +85,7 @@ public static class SnuvelActivityLoader
         var selection = FilterSceneActivities().Select(static f => f.activity).Distinct().Select(static a => new Activity(a)).ToList();
         ActivitiesFilter.ResolveConflicts(selection);
         var moments = selection.Select(static a => a.data).ToList();
-        if (DailyNewMoments.SelectKnown(moments) is { } known) moments.Add(known);
+        if (DailyNewMoments.SelectKnown(last == null ? moments : [.. moments, last]) is { } known) moments.Add(known);
         SavedActivities = new SavedSnuvelActivities { savedActivities = [.. moments.Select(static a => a.id)] };
     }
 

@@ -34,13 +34,14 @@ internal static class TalePacing
     internal const int MaxIgnoredDays = 2;
 
     /// <summary>
-    /// Seconds without a dialogue of a new moment until the next one comes. No moment comes if the limit for the day is reached.
+    /// Seconds without a dialogue until the next new moment comes. Dialogues of known moments don't count. No moment comes if the limit for
+    /// the day is reached.
     /// </summary>
     internal const float Pause = 285;
 
     /// <summary>
-    /// Seconds without a dialogue of a new moment before the next part of a tale replaces the part that the player met last. Used if the
-    /// old part is still in the village when the game starts.
+    /// Seconds without a dialogue before the next part of a tale replaces the part that the player met last. Dialogues of known moments
+    /// don't count. Used if the old part is still in the village when the game starts.
     /// </summary>
     internal const float LastMomentSeconds = 180;
 

@@ -12,6 +12,9 @@ public sealed class RunNextBlock : Command
 {
     private static readonly SavedRecord<DialogueVisits> _saved = new("0b7f2c64-93de-4f0a-8c15-6a4d1e7b2f98", static () => new());
 
+    /// <summary>Block that has run last in this session.</summary>
+    private string? _latest;
+
     public List<string> Blocks { get; set; } = [];
 
     /// <summary>Number of blocks at the end of the list that run only as the first one of a session.</summary>
@@ -34,9 +37,13 @@ public sealed class RunNextBlock : Command
         var (list, visits) = (ListName, _saved.Value.CountOf(ListName));
         var next = Enumerable.Range(visits, Blocks.Count).FirstOrDefault(v => !HasRun(BlockAt(v)), defaultValue: -1);
         var isWaiting = next < 0 || (next % Blocks.Count >= Blocks.Count - WaitingBlocks && Blocks.Exists(HasRun));
-        if (!isWaiting) StoryMode.RunAfterStory(() => _saved.Change(s => s.Set(list, next + 1)));
+        if (!isWaiting)
+        {
+            _latest = BlockAt(next);
+            StoryMode.RunAfterStory(() => _saved.Change(s => s.Set(list, next + 1)));
+        }
         ParentBlock.Stop();
-        Flowchart.ExecuteBlock(BlockAt(isWaiting ? visits + Blocks.Count - 1 : next));
+        Flowchart.ExecuteBlock(_latest ?? Blocks[0]);
     }
 
     private string BlockAt(int visit) => Blocks[visit % Blocks.Count];
