@@ -3,7 +3,7 @@ using Fernhallow;
 using Fernhallow.Engine;
 
 const string village = "--village";
-const string help = HostOptions.Help + $"\n{village}        a new game begins past its first play";
+const string help = HostOptions.Help + $"\n{village}        a new game begins after the main tutorial";
 
 SystemLibraries.FallBackWithoutIcu();
 StartupMessages.Current = GameStartupMessages.Current;

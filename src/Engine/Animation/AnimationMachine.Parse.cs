@@ -47,7 +47,7 @@ public sealed partial class AnimationMachine
             }
             catch (Exception error) when (error is FormatException or IndexOutOfRangeException or ArgumentException)
             {
-                Log.Error($"{source}({number}): {(error is FormatException ? error.Message : "something is missing")}: \"{line.Trim()}\"");
+                Log.Error($"{source}({number}): {(error is FormatException ? error.Message : "a value is missing")}: \"{line.Trim()}\"");
                 // An unreadable state gets an empty clip. Otherwise, the tracks below this state would change the state above it.
                 if (!char.IsWhiteSpace(line[0])) clip = new Clip(1, loops: false);
             }
@@ -116,13 +116,13 @@ public sealed partial class AnimationMachine
             if (!word.Contains(':'))
             {
                 if (!Enum.TryParse<Ease>(word, ignoreCase: true, out var ease) || keys.Count == 0)
-                    throw new FormatException($"\"{word}\" is no key");
+                    throw new FormatException($"\"{word}\" is neither a key such as 0.5:70 nor an ease after a key");
                 // the name of an ease belongs to the key before it, as in "0.3:70 outback"
                 keys[^1] = keys[^1] with { Ease = ease };
                 continue;
             }
             var (time, value) = (Number(word[..word.IndexOf(':')]), word[(word.IndexOf(':') + 1)..]);
-            if (keys.Count > 0 && time < keys[^1].Time) throw new FormatException($"{time} comes before {keys[^1].Time}");
+            if (keys.Count > 0 && time < keys[^1].Time) throw new FormatException($"{time} must come before {keys[^1].Time}");
             keys.Add(property is AnimatedProperty.Sprite or AnimatedProperty.Label ? new ClipKey(time, default, Word: value)
                 : value.StartsWith('#') ? new ClipKey(time, Color.Hex(value).Vector)
                 : new ClipKey(time, Values(value)));

@@ -158,7 +158,7 @@ public static class App
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            Log.Warning($"The device id can't be kept: {exception.Message}");
+            Log.Warning($"The device id can't be read or stored, so this run uses a new one: {exception.Message}");
             return Guid.NewGuid().ToString();
         }
     }

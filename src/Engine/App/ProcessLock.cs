@@ -53,7 +53,7 @@ public sealed partial class ProcessLock : IDisposable
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            Log.Warning($"{folder} can't be claimed, another program may use it, too: {exception.Message}");
+            Log.Warning($"{folder} can't be locked, so another start of the game may use it at the same time: {exception.Message}");
             return new ProcessLock(null);
         }
     }
@@ -127,7 +127,7 @@ public sealed partial class ProcessLock : IDisposable
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            Log.Warning($"A second start can't call this one: {exception.Message}");
+            Log.Warning($"Another start of the game can't contact this process: {exception.Message}");
         }
         finally
         {

@@ -61,7 +61,7 @@ public static class UserFolder
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            Log.Warning($"Nobody needs {found} any more, and it can't be deleted: {exception.Message}");
+            Log.Warning($"The old folder {found} is no longer needed, but it can't be deleted: {exception.Message}");
         }
         return folder;
     }
@@ -81,7 +81,7 @@ public static class UserFolder
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            Log.Warning($"It will be told again: {exception.Message}");
+            Log.Warning($"The message about {save} will appear again at the next start: {exception.Message}");
         }
         DesktopHost.ReportFailure(string.Format(CultureInfo.InvariantCulture, StartupMessages.Current.OtherSaveIgnored, save));
     }

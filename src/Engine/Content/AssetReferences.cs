@@ -41,7 +41,7 @@ internal static class AssetReferences
     private static T Find<T>(ref Utf8JsonReader reader) where T : class
     {
         var path = reader.TokenType == JsonTokenType.String
-            ? reader.GetString()! : throw new JsonException($"a {typeof(T).Name} is named by its path");
+            ? reader.GetString()! : throw new JsonException($"the path of a {typeof(T).Name} is expected here");
         return Resources.Load<T>(path) ?? throw new JsonException($"there is no {typeof(T).Name} \"{path}\"");
     }
 
@@ -56,7 +56,7 @@ internal static class AssetReferences
     {
         public override TList Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options)
         {
-            if (reader.TokenType != JsonTokenType.StartArray) throw new JsonException("a list is wanted here");
+            if (reader.TokenType != JsonTokenType.StartArray) throw new JsonException("a list is expected here");
             var found = new List<T>();
             while (reader.Read() && reader.TokenType != JsonTokenType.EndArray) found.Add(Find<T>(ref reader));
             return (TList)(object)(type.IsArray ? found.ToArray() : found);

@@ -20,7 +20,7 @@ public sealed class AtlasSource : IResourceSource
         var list = Path.Combine(folder, "atlas.tsv");
         if (!File.Exists(list))
         {
-            Log.Error($"{list} is missing: there will be no pictures.");
+            Log.Error($"{list} is missing, so the game has no sprites.");
             return;
         }
         foreach (var (line, text) in ContentFile.ReadLines(list).Index())
@@ -158,7 +158,7 @@ public sealed class AtlasSource : IResourceSource
                 return SKImage.FromBitmap(pixels);
             }
         }
-        if (bytes != null) Log.Error($"{path} is no whole picture.");
+        if (bytes != null) Log.Error($"{path} is an incomplete image.");
         return null;
     }
 
@@ -209,7 +209,7 @@ public sealed class AtlasSource : IResourceSource
     private AtlasPage[] PagesOf(string beginning)
     {
         AtlasPage[] found = [.. _pages.Values.Where(p => p.Name.StartsWith(beginning, StringComparison.Ordinal))];
-        if (found.Length == 0) Log.Error($"No page of pictures is called \"{beginning}…\".");
+        if (found.Length == 0) Log.Error($"There is no atlas page whose name begins with \"{beginning}\".");
         return found;
     }
 }

@@ -92,7 +92,7 @@ public static class ContentFile
                     if (attempt >= MaxAttempts && !mayWait) throw;
                     if (mayWait && Loop.QuitRequested) throw new OperationCanceledException();
                     if (mayWait && attempt == AttemptsUntilWarning && _awaited.TryAdd(file, file))
-                        Log.Warning($"Another program holds {file}: the game waits for it.");
+                        Log.Warning($"Another program has locked {file}. The game waits until it is unlocked.");
                 }
                 WaitBeforeRetry();
             }

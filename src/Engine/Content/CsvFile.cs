@@ -50,8 +50,8 @@ public sealed class CsvFile
                 for (var i = 0; i < cells.Length; i++) cells[i] = i < row.ColCount ? row[i].ToString() : "";
                 if (row.ColCount != cells.Length)
                 {
-                    Log.Error($"{SourceFile.Of(file)}({line}): it has {row.ColCount} cells, and the table {cells.Length} columns; "
-                        + "a text with a comma stands in quotes, one at each end.");
+                    Log.Error($"{SourceFile.Of(file)}({line}): {row.ColCount} cells, but the table has {cells.Length} columns. "
+                        + "Put a text that contains a comma in quotes.");
                 }
                 if (cells.Any(static c => c.Length > 0)) rows.Add(new TableRow(file, row.LineNumberFrom, columns, cells));
                 line = row.LineNumberToExcl;

@@ -45,7 +45,7 @@ internal sealed class EngineValueConverters : JsonConverterFactory
             while (reader.Read() && reader.TokenType == JsonTokenType.Number) numbers.Add(reader.GetSingle());
         }
         if (reader.TokenType != JsonTokenType.EndArray || numbers.Count < least || numbers.Count > most)
-            throw new JsonException($"[{least} numbers] are wanted here");
+            throw new JsonException($"a list of {least} numbers is expected here");
         return [.. numbers];
     }
 

@@ -54,7 +54,7 @@ public static class JsonAssets
     {
         if (!_loading.Add(path))
         {
-            Log.Error($"{SourceFile.Of(file)}(1): it refers back to itself.");
+            Log.Error($"{SourceFile.Of(file)}(1): the asset refers to itself, directly or through other assets.");
             return null;
         }
         try
@@ -93,7 +93,7 @@ public static class JsonAssets
         if (!reader.Read() || !reader.Read() || reader.TokenType != JsonTokenType.PropertyName
             || !reader.ValueTextEquals(TypeName) || !reader.Read() || reader.TokenType != JsonTokenType.String)
         {
-            throw new JsonException($"\"{TypeName}\" comes first", null, 0, 0);
+            throw new JsonException($"\"{TypeName}\" has to be the first property", null, 0, 0);
         }
         var name = reader.GetString();
         return types.SelectMany(static a => a.GetTypes())

@@ -14,7 +14,7 @@ public static class Sprites
     public static Sprite Get(string name)
     {
         if (Find(name) is { } picture) return picture;
-        if (Resources.HasSources) Log.Error($"There is no picture \"{name}\".");
+        if (Resources.HasSources) Log.Error($"There is no sprite \"{name}\".");
         return _empty;
     }
 

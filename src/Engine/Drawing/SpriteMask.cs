@@ -17,7 +17,7 @@ public sealed class SpriteMask : Component
     public void Reshape(IReadOnlyList<Vector2> vertices, IReadOnlyList<ushort> triangles)
     {
         if (triangles.Count % 3 != 0 || triangles.Any(t => t >= vertices.Count))
-            throw new ArgumentException("The triangles don't fit the corners.", nameof(triangles));
+            throw new ArgumentException("Each triangle needs the indices of three existing vertices.", nameof(triangles));
         (Vertices, Triangles) = (vertices, triangles);
         _shape?.Dispose();
         _shape = null;

@@ -11,7 +11,7 @@ public abstract partial class Component
     private List<Routine>? _routines;
     private CancellationTokenSource? _cancellation;
 
-    public SceneObject Owner => _owner ?? throw new InvalidOperationException($"{GetType().FullName} is on no object yet.");
+    public SceneObject Owner => _owner ?? throw new InvalidOperationException($"{GetType().FullName} belongs to no scene object yet.");
 
     public bool HasOwner => _owner != null;
 

@@ -75,10 +75,10 @@ public sealed class SceneObject
     public void SetParent(SceneObject? parent, bool keepWorld)
     {
         if (Destroyed || parent == Parent) return;
-        if (parent is { Destroyed: true }) throw new InvalidOperationException($"\"{parent.Name}\" is destroyed and takes no child.");
+        if (parent is { Destroyed: true }) throw new InvalidOperationException($"\"{parent.Name}\" is destroyed, so it can't get a child.");
         for (var above = parent; above != null; above = above.Parent)
         {
-            if (above == this) throw new InvalidOperationException($"\"{Name}\" can't hang under its own child.");
+            if (above == this) throw new InvalidOperationException($"\"{Name}\" can't be a child of itself or of an object below it.");
         }
         var world = keepWorld ? Transform.Placement : default;
         var scene = Parent?.Scene ?? Scene;

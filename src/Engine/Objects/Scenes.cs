@@ -83,7 +83,7 @@ public static class Scenes
     public static SceneObject Add(SceneObject root)
     {
         var scene = Active ?? Permanent;
-        if (root.Parent != null) throw new InvalidOperationException($"\"{root.Name}\" has a parent.");
+        if (root.Parent != null) throw new InvalidOperationException($"\"{root.Name}\" has a parent, so it can't be a root object.");
         scene.Insert(root);
         root.SetScene(scene);
         root.Refresh();

@@ -23,7 +23,7 @@ public static class DesktopEntry
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            Log.Info($"The desktop doesn't learn the game's name: {exception.Message}");
+            Log.Info($"The desktop entry of the game can't be written: {exception.Message}");
         }
     }
 

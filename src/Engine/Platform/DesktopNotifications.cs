@@ -77,7 +77,7 @@ internal static class DesktopNotifications
             }
             catch (Exception exception)
             {
-                Log.Info("The desktop shows no messages: " + exception.Message);
+                Log.Info("The desktop can't show notifications: " + exception.Message);
             }
         }
     }

@@ -50,7 +50,7 @@ internal sealed unsafe class GraphicsCard : IDisposable
         _mark?.Canvas.Clear(_markColor);
         if (!HasMark()) _mark = null;
         FramePainter.IsContextLost = () => _mark != null && !HasMark();
-        DevCommands.Add("card", "forgets all its pictures, as after sleep; \"card gone\" takes it away", SimulateLoss);
+        DevCommands.Add("card", "deletes all textures of the graphics card; \"card gone\" also makes it unavailable", SimulateLoss);
     }
 
     /// <param name="trustsAny">Whether to accept OpenGL that is emulated by the processor.</param>

@@ -20,10 +20,10 @@ public sealed class HostOptions
                          do COMMAND (of the console);
                          X Y is 0 0 at the top left and 1920 1080 at the bottom right, whatever the window's size and shape
         --shot FILE      saves the last frame as PNG
-        --scale N        treats the display as N times as dense
+        --scale N        treats the display as if it had N times the pixel density
         --offscreen      needs no display
-        --card           draws through OpenGL also where the processor plays it, as players with a graphics card have it
-        --console        F1 opens a console with numbers of the running game
+        --card           draws with OpenGL, as on a graphics card, even if the processor emulates it
+        --console        F1 opens a console with commands, the frame rate and the memory use
         """;
 
     private readonly int _errorsBefore = Log.Errors;

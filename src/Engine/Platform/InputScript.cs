@@ -25,7 +25,7 @@ public sealed class InputScript
             .Where(static l => l.Words.Length > 0 && l.Words[0][0] != '#').ToArray();
         foreach (var (words, line) in lines)
         {
-            if (!IsKnown(words)) throw new FormatException($"{file}({line}): can't be played: {string.Join(' ', words)}");
+            if (!IsKnown(words)) throw new FormatException($"{file}({line}): unknown command or wrong values: {string.Join(' ', words)}");
         }
         _steps = Play([.. lines.Select(static l => l.Words)]).GetEnumerator();
     }

@@ -88,7 +88,7 @@ internal sealed unsafe class SdlServices : DesktopServices
         }
         catch (Win32Exception exception)
         {
-            Log.Warning($"Opening an address: {exception.Message}");
+            Log.Warning($"Opening an address failed: {exception.Message}");
             return false;
         }
     }

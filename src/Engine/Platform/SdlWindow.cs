@@ -211,7 +211,7 @@ internal sealed unsafe class SdlWindow : IDisposable
     /// </summary>
     private void RenewCard()
     {
-        Log.Warning("The graphics card has lost its pictures");
+        Log.Warning("The graphics card has lost the textures, so they are created again");
         _surface?.Dispose();
         _surface = null;
         _card!.Dispose();
@@ -257,7 +257,7 @@ internal sealed unsafe class SdlWindow : IDisposable
 
     private void DrawInMemory(int width, int height)
     {
-        Log.Info("No graphics card, so the picture is drawn in memory");
+        Log.Info("The game can't use a graphics card, so the processor draws the frames");
         // Otherwise, the finished image would be shown with OpenGL that is emulated by the processor.
         SDL_SetHint("SDL_FRAMEBUFFER_ACCELERATION", "0");
         if (_window != null) SDL_DestroyWindow(_window);

@@ -61,7 +61,7 @@ internal sealed unsafe class SoundDevice : IDisposable
             Sounds.Device = Sounds.Silence;
         }
         _wakeUp.Set();
-        if (!_thread.Join(_closeTimeout)) Log.Warning("The sound device doesn't close, and is left to the system.");
+        if (!_thread.Join(_closeTimeout)) Log.Warning("The sound device doesn't close in time. The game ends without waiting for it.");
     }
 
     /// <summary>

@@ -142,7 +142,7 @@ public sealed class SoundClip
         var (rate, count) = (
             BinaryPrimitives.ReadInt32LittleEndian(head[24..]), BinaryPrimitives.ReadInt32LittleEndian(head[40..]) / 2);
         if (!is16 || rate <= 0 || count < 0 || count * 2L > stream.Length - HeaderBytes)
-            throw new FormatException($"{stream.Name}: error: no whole WAV file with one channel of 16 bits");
+            throw new FormatException($"{stream.Name}: error: not a complete WAV file with one channel of 16 bits");
         return (rate, count);
     }
 }

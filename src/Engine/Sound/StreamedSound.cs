@@ -55,7 +55,7 @@ internal sealed class StreamedSound : SoundReader
         }
         catch (Exception exception) when (IsDamage(exception) && !ProcessLock.IsTaken(exception))
         {
-            throw new FormatException($"{file}: error: no Ogg Vorbis file ({exception.Message})", exception);
+            throw new FormatException($"{file}: error: not a valid Ogg Vorbis file ({exception.Message})", exception);
         }
     }
 

@@ -20,7 +20,7 @@ internal static partial class Disk
         {
             var error = Marshal.GetLastPInvokeError();
             if (_unsupportedErrors.Contains(error)) break;
-            if (error != Interrupted) throw new IOException($"The disk doesn't keep it: {Marshal.GetPInvokeErrorMessage(error)}", error);
+            if (error != Interrupted) throw new IOException($"The file can't be stored: {Marshal.GetPInvokeErrorMessage(error)}", error);
         }
         if (!OperatingSystem.IsLinux()) RandomAccess.FlushToDisk(file); // on a Mac, the drive may still have the data in its cache
     }

@@ -52,7 +52,7 @@ internal static class OldPreferences
     {
         using (var stream = File.OpenRead(file)) // the exceptions of this stream are clearer than those of SQLite
         {
-            if (stream.Length == 0 && File.Exists(file + EarlierSuffix)) throw new InvalidDataException("It is empty.");
+            if (stream.Length == 0 && File.Exists(file + EarlierSuffix)) throw new InvalidDataException("The database is empty.");
         }
         var journal = file + "-journal";
         var isKilled = File.Exists(journal) && IsOf(file, journal);
@@ -68,7 +68,7 @@ internal static class OldPreferences
             }
             catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
             {
-                if (isKilled) throw new IOException($"There is no room for a copy: {exception.Message}", exception);
+                if (isKilled) throw new IOException($"The database can't be copied to a temporary folder: {exception.Message}", exception);
                 return ReadFrom(file, new Uri(file).AbsoluteUri + "?immutable=1", SqliteOpenMode.ReadOnly);
             }
             return ReadFrom(file, Path.Combine(folder, FileName), SqliteOpenMode.ReadWrite);

@@ -96,7 +96,7 @@ public static class Preferences
         }
         catch (StartupException exception)
         {
-            Log.Warning($"The save was not read again: {exception.Message}");
+            Log.Warning($"The save can't be loaded again, so the game continues with the values in memory: {exception.Message}");
         }
         finally
         {

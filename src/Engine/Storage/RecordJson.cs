@@ -63,7 +63,7 @@ public static class RecordJson
         }
         catch (JsonException exception)
         {
-            throw new FormatException($"No record: {exception.Message}", exception);
+            throw new FormatException($"The record is not valid JSON: {exception.Message}", exception);
         }
     }
 
@@ -195,13 +195,13 @@ public static class RecordJson
         }
         catch (Exception exception) when (exception is InvalidOperationException or OverflowException)
         {
-            throw new FormatException($"No {type.Name}: {from.ValueKind}", exception);
+            throw new FormatException($"{from.ValueKind} can't be read as {type.Name}", exception);
         }
     }
 
     private static void ReadFields(JsonElement from, object record, List<string>? errors)
     {
-        if (from.ValueKind != JsonValueKind.Object) throw new FormatException($"No {record.GetType().Name}: {from.ValueKind}");
+        if (from.ValueKind != JsonValueKind.Object) throw new FormatException($"{from.ValueKind} can't be read as {record.GetType().Name}");
         var (known, missing) = (0, "");
         foreach (var field in RecordFields.Of(record.GetType()))
         {
@@ -223,14 +223,14 @@ public static class RecordJson
         // If fields are missing, the text is from an older version. If there are unknown fields, it is from a newer version. If both is the
         // case, the name of a field is damaged.
         if (errors != null && missing.Length > 0 && (known == 0 || from.EnumerateObject().Count() > known))
-            errors.Add($"{missing} is not there");
+            errors.Add($"the field {missing} is missing");
         (record as IRecordHooks)?.OnAfterDeserialize();
     }
 
     private static object ReadList(JsonElement from, Type type, Type element, List<string>? errors)
     {
         // Null counts as damage, because a missing list is written as [].
-        if (from.ValueKind == JsonValueKind.Null && errors != null) throw new FormatException("nothing there");
+        if (from.ValueKind == JsonValueKind.Null && errors != null) throw new FormatException("the value is null");
         var count = from.ValueKind == JsonValueKind.Null ? 0 : from.GetArrayLength();
         var items = new List<object?>(count);
         for (var i = 0; i < count; i++)
@@ -238,7 +238,7 @@ public static class RecordJson
             try
             {
                 var item = ReadValue(from[i], element, null, errors);
-                if (item == null && !typeof(DataAsset).IsAssignableFrom(element)) throw new FormatException("nothing there");
+                if (item == null && !typeof(DataAsset).IsAssignableFrom(element)) throw new FormatException("the value is null");
                 items.Add(item);
             }
             catch (FormatException exception) when (errors != null)
@@ -264,7 +264,7 @@ public static class RecordJson
     {
         var member = Enum.ToObject(type, number);
         return Enum.IsDefined(type, member) || type.IsDefined(typeof(FlagsAttribute))
-            ? member : throw new FormatException($"No {type.Name}: {number}");
+            ? member : throw new FormatException($"{type.Name} has no value {number}");
     }
 
     private static object Whole(decimal number, Type type) =>

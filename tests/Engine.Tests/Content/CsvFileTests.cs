@@ -30,7 +30,7 @@ public sealed class CsvFileTests : IDisposable
     [Fact]
     public void An_extra_comma_does_not_affect_other_lines()
     {
-        _game.Expect("(2): it has 3 cells, and the table 2 columns");
+        _game.Expect("(2): 3 cells, but the table has 2 columns");
         Assert.Equal(["Oh", "No"], Read("id,text\na,Oh, you\nb,No").Select(static r => r.Text("text")));
     }
 

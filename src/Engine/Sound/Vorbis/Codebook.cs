@@ -15,9 +15,9 @@ internal sealed class Codebook
 
     internal Codebook(PacketBits bits)
     {
-        if (bits.Read(24) != SyncPattern) throw new InvalidDataException("a table of codes has no head");
+        if (bits.Read(24) != SyncPattern) throw new InvalidDataException("a codebook has no header");
         (Dimensions, var count) = (bits.Read(16), bits.Read(24));
-        if (Dimensions == 0 || (long)Dimensions * count > MaxValues) throw new InvalidDataException("a table of codes is too large");
+        if (Dimensions == 0 || (long)Dimensions * count > MaxValues) throw new InvalidDataException("a codebook is too large");
         _lengths = ReadLengths(bits, count);
         (_codes, _entries) = Order(_lengths);
         for (var i = 0; i < _codes.Length; i++)
@@ -68,7 +68,7 @@ internal sealed class Codebook
         for (var at = 0; at < count; length++)
         {
             var same = bits.Read(PacketBits.Width(count - at));
-            if (bits.IsOver || length > 32 || same > count - at) throw new InvalidDataException("a table of codes is damaged");
+            if (bits.IsOver || length > 32 || same > count - at) throw new InvalidDataException("a codebook is damaged");
             lengths.AsSpan(at, same).Fill((byte)length);
             at += same;
         }
@@ -87,7 +87,7 @@ internal sealed class Codebook
             var length = lengths[entry];
             if (length == 0) continue;
             var from = 63 - long.LeadingZeroCount(has & ((2L << length) - 1));
-            if (from < 0) throw new InvalidDataException("a table has too many codes");
+            if (from < 0) throw new InvalidDataException("a codebook has too many codes");
             var code = free[(int)from];
             has &= ~(1L << (int)from);
             for (var i = (int)from + 1; i <= length; i++)
@@ -114,7 +114,7 @@ internal sealed class Codebook
     private float[] ReadValues(PacketBits bits, int kind)
     {
         if (kind == 0) return [];
-        if (kind > 2) throw new InvalidDataException("a table has values of an unknown kind");
+        if (kind > 2) throw new InvalidDataException("a codebook has values of an unknown kind");
         var (least, step, width, isSum) = (ReadFloat(bits), ReadFloat(bits), bits.Read(4) + 1, bits.ReadFlag());
         var levels = kind == 1 ? Root(_lengths.Length, Dimensions) : _lengths.Length * Dimensions;
         var steps = new float[levels];

@@ -71,7 +71,7 @@ internal sealed class OggPackets : IDisposable
         var start = HeaderBytes + _page[HeaderBytes - 1];
         var length = start;
         for (var i = HeaderBytes; i < start; i++) length += _page[i];
-        if (got < HeaderBytes || !_page.AsSpan(0, 4).SequenceEqual("OggS"u8)) throw new InvalidDataException("a page has no head");
+        if (got < HeaderBytes || !_page.AsSpan(0, 4).SequenceEqual("OggS"u8)) throw new InvalidDataException("a page has no header");
         if (length > got) return false; // the file was cut off
         if (isInPacket != ((_page[5] & Continues) != 0)) throw new InvalidDataException("a page is missing");
         var sum = BinaryPrimitives.ReadUInt32LittleEndian(_page.AsSpan(22));

@@ -30,7 +30,7 @@ internal sealed class SpectrumFloor
         {
             for (var i = 0; i < _kinds[part].Points; i++) x.Add(bits.Read(width));
         }
-        if (x.Distinct().Count() < x.Count) throw new InvalidDataException("the outline of its spectrum stands still");
+        if (x.Distinct().Count() < x.Count) throw new InvalidDataException("the outline of its spectrum has two values for one frequency");
         _x = [.. x];
         _order = [.. Enumerable.Range(0, _x.Length).OrderBy(i => _x[i])];
         _neighbours = [.. _x.Select((place, i) => i < 2 ? (0, 1) : (Nearest(i, place, -1), Nearest(i, place, 1)))];

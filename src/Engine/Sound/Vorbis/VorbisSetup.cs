@@ -49,7 +49,7 @@ internal sealed class VorbisSetup
     {
         internal static Plan Read(PacketBits bits, int channels)
         {
-            if (bits.Read(16) != 0) throw new InvalidDataException("its channels are told in an unknown way");
+            if (bits.Read(16) != 0) throw new InvalidDataException("its channels are described in an unknown format");
             var groups = bits.ReadFlag() ? bits.Read(4) + 1 : 1;
             var pairs = new (int, int)[bits.ReadFlag() ? bits.Read(8) + 1 : 0];
             var width = PacketBits.Width(channels - 1);

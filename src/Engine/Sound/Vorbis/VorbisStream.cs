@@ -28,7 +28,7 @@ internal sealed class VorbisStream : IDisposable
             _bits.Skip(96);
             (_short, _long) = (1 << _bits.Read(4), 1 << _bits.Read(4));
             if (Channels == 0 || Rate <= 0 || _short < 64 || _long > 8192 || _short > _long)
-                throw new InvalidDataException("its head is damaged");
+                throw new InvalidDataException("its header is damaged");
             ReadHead(3);
             _bits.ReadText();
             for (var left = _bits.Read(32); left > 0; left--)
