@@ -51,7 +51,7 @@ foreach (var file in Directory.EnumerateFiles(contents, "*", SearchOption.AllDir
         var path = Encoding.UTF8.GetString(bytes.AsSpan(at + (int)Little(at + 8), 200)).Split('\0')[0];
         var isFound = path.StartsWith("/usr/lib/", StringComparison.Ordinal) || path.StartsWith("/System/", StringComparison.Ordinal)
             || Path.GetFileName(path) == name || File.Exists(Path.Combine(contents, "MacOS", Path.GetFileName(path)));
-        Check(isFound, $"{name} needs {path}");
+        Check(isFound, $"{name} needs {path}, which is missing");
     }
     Check(isSigned || args[1] != "arm64", $"{name} is not signed, so this processor refuses it");
 
