@@ -44,20 +44,20 @@ public static class Licences
         if (unread)
         {
             yield return $"{package.Name} is under {(package.Licence == "" ? "a licence of its own" : package.Licence)}. "
-                + "See whether the game may be given away with it; then put that text into tools/Notary/texts.";
+                + "Check whether the game may be published with it, and then add its text to tools/Notary/texts.";
         }
         if (package.Licence == "" && package.Texts.Count == 0 && !package.Files.All(f => within.Exists(w => w.IsIn(f.Name))))
-            yield return $"{package.Name} names no licence. Find out under which one it is and tell it in {Table}, or take another package.";
+            yield return $"{package.Name} names no licence. Find out its licence and add it to {Table}, or use another package.";
         foreach (var work in within)
         {
             if (package.Licence != work.Stated || package.Notices.Any(n => n.Contains(work.Work, StringComparison.OrdinalIgnoreCase)))
-                yield return $"{package.Name} tells something else of itself than when {work.Work} was found there. Look again, and mend {Table}.";
+                yield return $"{package.Name} has another licence or other notices than before. Check {work.Work} in {Table}.";
             foreach (var file in package.Files.Where(f => work.IsIn(f.Name) && !work.HasTraceIn(File.ReadAllBytes(f.Source))))
-                yield return $"{file.Name} of {package.Name} holds {work.Work} no longer, or another version. Look again, and mend {Table}.";
+                yield return $"{file.Name} of {package.Name} no longer contains {work.Work}, or another version. Check {Table}.";
         }
         if (package.Notices.Count > 0) yield break;
         foreach (var file in package.Files.Where(f => MayContainOtherWorks(f) && !within.Exists(w => w.IsIn(f.Name))))
-            yield return $"{package.Name} doesn't tell whose works lie within {file.Name}. Find it out, and tell it in {Table}.";
+            yield return $"{package.Name} doesn't say which works by others {file.Name} contains. Find out, and add them to {Table}.";
     }
 
     /// <summary>

@@ -24,7 +24,7 @@ internal static class PackageReader
             if (origin is null)
             {
                 if (IsThirdParty(file.Name)) errors.Add(
-                    $"{file.Name} comes from no package, so nobody knows its licence. Take it from one.");
+                    $"{file.Name} belongs to no package, so its licence is unknown. Use the file of a package instead.");
                 continue;
             }
             var place = string.Join('/', origin);
@@ -33,7 +33,7 @@ internal static class PackageReader
                 var folder = folders.Select(f => Path.Combine(f, place.ToLowerInvariant())).FirstOrDefault(Directory.Exists);
                 if (folder is null)
                 {
-                    errors.Add($"{file.Name}: the package {place} isn't where packages lie.");
+                    errors.Add($"{file.Name}: the package {place} is in none of the package folders.");
                     continue;
                 }
                 packages.Add(place, package = new Package(folder));

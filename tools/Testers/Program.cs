@@ -10,7 +10,7 @@ var address = $"http://127.0.0.1:{args.ElementAtOrDefault(1) ?? "5080"}/";
 var service = new TestersService(folder);
 using var listener = new HttpListener { Prefixes = { address } };
 listener.Start();
-Console.WriteLine($"{address} keeps its files in {folder}. Ctrl+C ends it.");
+Console.WriteLine($"The server at {address} stores its files in {folder}. Press Ctrl+C to end it.");
 while (true)
 {
     var context = await listener.GetContextAsync();

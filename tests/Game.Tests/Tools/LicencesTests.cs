@@ -47,17 +47,17 @@ public sealed class LicencesTests : IDisposable
             ["Woods 1.0.0 is under a licence of its own"] =
                 () => Publish("Woods.dll", "Woods", "", ("LICENSE", "Whoever gives it away …"u8.ToArray())),
             ["Woods 1.0.0 is under MIT AND Woods-2.0"] = () => Publish("Woods.dll", "Woods", Mit.Replace("MIT", "MIT AND Woods-2.0")),
-            ["Woods 1.0.0 doesn't tell whose works lie within libwoods.so"] = () => Publish("libwoods.so", "Woods", Mit),
-            ["Woods 1.0.0 doesn't tell whose works lie within Woods.ttf"] = () => Publish("content/fonts/Woods.ttf", "Woods", Mit),
-            ["Woods.dll comes from no package"] = () => _published.Add($"Woods.dll|{Path.GetTempPath()}Woods.dll||"),
-            ["Woods.dll: the package Woods/2.0.0 isn't"] = () => _published.Add("Woods.dll|Woods.dll|Woods|2.0.0"),
+            ["Woods 1.0.0 doesn't say which works by others libwoods.so contains"] = () => Publish("libwoods.so", "Woods", Mit),
+            ["Woods 1.0.0 doesn't say which works by others Woods.ttf contains"] = () => Publish("content/fonts/Woods.ttf", "Woods", Mit),
+            ["Woods.dll belongs to no package"] = () => _published.Add($"Woods.dll|{Path.GetTempPath()}Woods.dll||"),
+            ["Woods.dll: the package Woods/2.0.0 is in none"] = () => _published.Add("Woods.dll|Woods.dll|Woods|2.0.0"),
             // Facts about a package that are written down in the tool only count as long as the package's own description stays the same.
-            ["Tmds.DBus.Protocol 1.0.0 tells something else"] =
+            ["Tmds.DBus.Protocol 1.0.0 has another licence or other notices"] =
                 () => Publish("Tmds.DBus.Protocol.dll", "Tmds.DBus.Protocol", Mit.Replace("MIT", "Zlib")),
-            ["ppy.SDL3-CS 1.0.0 tells something else"] = () => Publish("libSDL3.dylib", "ppy.SDL3-CS", Mit, notices),
-            ["libSkiaSharp.so of SkiaSharp.NativeAssets.Linux 1.0.0 holds Wuffs no longer"] =
+            ["ppy.SDL3-CS 1.0.0 has another licence or other notices"] = () => Publish("libSDL3.dylib", "ppy.SDL3-CS", Mit, notices),
+            ["libSkiaSharp.so of SkiaSharp.NativeAssets.Linux 1.0.0 no longer contains Wuffs"] =
                 () => Publish("libSkiaSharp.so", "SkiaSharp.NativeAssets.Linux", Mit, ("NOTICES.txt", "Whose works these are"u8.ToArray())),
-            ["Tmds.DBus.Protocol.dll of Tmds.DBus.Protocol 1.0.0 holds Nerdbank.Streams no longer"] =
+            ["Tmds.DBus.Protocol.dll of Tmds.DBus.Protocol 1.0.0 no longer contains Nerdbank.Streams"] =
                 () => Publish("Tmds.DBus.Protocol.dll", "Tmds.DBus.Protocol", Mit),
         })
         {
