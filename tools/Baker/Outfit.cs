@@ -26,7 +26,7 @@ internal static partial class Outfit
         foreach (var name in named.Groups[1].Value.Split(' ', StringSplitOptions.RemoveEmptyEntries))
         {
             var piece = Path.Combine(Path.GetDirectoryName(file)!, name + ".svg");
-            if (!File.Exists(piece)) throw new FormatException($"{file}: error: data-outfit names \"{name}\", which isn't drawn");
+            if (!File.Exists(piece)) throw new FormatException($"{file}: error: data-outfit names \"{name}\", but there is no {name}.svg");
             yield return piece;
         }
     }

@@ -20,5 +20,5 @@ var drawings = new DrawingCache(args[2]).DrawAll(args[0], out var errors);
 foreach (var error in errors) Console.Error.WriteLine(error);
 if (errors.Count > 0) return 1;
 var pages = Atlas.Write(drawings, args[1]);
-Console.WriteLine($"{drawings.Count} pictures on {pages} pages in {Stopwatch.GetElapsedTime(began).TotalSeconds:0.0} s");
+Console.WriteLine($"{drawings.Count} sprites on {pages} atlas pages in {Stopwatch.GetElapsedTime(began).TotalSeconds:0.0} s");
 return 0;

@@ -45,7 +45,7 @@ Parallel.For(0, Environment.ProcessorCount, _ =>
 
 SoundCache.DeleteUnused();
 BuildOutput.Write(Path.Combine(args[1], "sounds.tsv"), SoundList.Of(scores));
-Console.WriteLine($"{scores.Count} sounds, {played.Count} played anew in {Stopwatch.GetElapsedTime(began).TotalSeconds:0.0} s");
+Console.WriteLine($"{scores.Count} sounds, {played.Count} of them rendered in {Stopwatch.GetElapsedTime(began).TotalSeconds:0.0} s");
 return 0;
 
 void Make(Score score)

@@ -76,7 +76,7 @@ public sealed class ScoreReader
             case "folder": score.Folder = Word(words, 1); break;
             case "group":
                 score.Group = Word(words, 1) is "SFX" or "MUSIC"
-                ? words[1] : throw new FormatException("the group is SFX or MUSIC"); break;
+                ? words[1] : throw new FormatException("the group has to be SFX or MUSIC"); break;
             case "volume": score.Volume = Number(Word(words, 1)); break;
             case "loop": score.Loops = true; break;
             case "room": score.ReverbAmount = Number(Word(words, 1)); break;
@@ -111,7 +111,7 @@ public sealed class ScoreReader
             if (words[i] == "|")
             {
                 if (score.Bar > 0 && Math.Abs(Math.IEEERemainder(_beat, score.Bar)) > 1e-6)
-                    throw new FormatException($"a bar line stands at beat {_beat:0.##}");
+                    throw new FormatException($"the bar line at beat {_beat:0.##} isn't at the end of a bar");
                 continue;
             }
             if (words[i][0] == '%')
@@ -160,7 +160,7 @@ public sealed class ScoreReader
     }
 
     private static string Word(string[] words, int index) =>
-        index < words.Length ? words[index] : throw new FormatException($"\"{words[0]}\" lacks a word");
+        index < words.Length ? words[index] : throw new FormatException($"\"{words[0]}\" needs another value");
 
     private static double Number(string text) =>
         double.TryParse(text, CultureInfo.InvariantCulture, out var number)

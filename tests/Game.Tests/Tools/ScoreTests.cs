@@ -34,7 +34,7 @@ public sealed class ScoreTests : IDisposable
             "(7): error: \"h4\" is no tone",
             "(8): error: there is no phrase \"chorus\"",
             "(9): error: the chord \"[c4\" has no end",
-            "(10): error: a bar line stands at beat 3",
+            "(10): error: the bar line at beat 3 isn't at the end of a bar",
             "(11): error: \"Silence\" has no notes",
         ], errors.Select(f => f.Replace(_file, "")));
     }
