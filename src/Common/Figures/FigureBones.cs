@@ -128,7 +128,7 @@ internal sealed class FigureBones
     private static int Order(string slot, Sprite? picture)
     {
         var place = Array.FindIndex(_slots, o => o.Slot == slot);
-        return place >= 0 ? place : throw new InvalidOperationException($"A figure has no place for \"{picture?.Name ?? slot}\".");
+        return place >= 0 ? place : throw new InvalidOperationException($"Figures have no slot for \"{picture?.Name ?? slot}\".");
     }
 
     private void AddProp(string bone, string slot, float depth = 0)

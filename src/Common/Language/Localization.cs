@@ -131,7 +131,7 @@ public sealed class Localization : DataAsset
         catch (FormatException)
         {
             // The text is returned as it is, because a misplaced brace in a translation must not make a whole screen fail.
-            Log.Warning($"The text of {key} is no format: {text}");
+            Log.Warning($"The text of {key} has an invalid placeholder: {text}");
             return text;
         }
     }

@@ -29,7 +29,7 @@ internal static partial class TextTokens
         {
             if (pass == MaxPasses || filled.Length > MaxLength)
             {
-                Log.Warning($"The text leads back to itself: {input}");
+                Log.Warning($"The text refers to itself: {input}");
                 break;
             }
             foreach (var match in matches.DistinctBy(static m => m.Value))

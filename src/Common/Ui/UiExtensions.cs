@@ -95,6 +95,6 @@ public static class UiExtensions
         public T Part<T>() where T : class =>
             sceneObject.GetBelow<T>(includeInactive: true) is [var first, ..]
                 ? first
-                : throw new InvalidOperationException($"\"{sceneObject.Name}\" holds no {typeof(T).Name}.");
+                : throw new InvalidOperationException($"\"{sceneObject.Name}\" has no {typeof(T).Name}.");
     }
 }

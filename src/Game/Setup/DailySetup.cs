@@ -14,12 +14,12 @@ public static class DailySetup
         MainGame.Managers.Add(static () => new LocalNotificationsManager());
         Resources.Register(DailyTasksData.Path, DailyTasksData.Read);
         DailyTasksTable.Register();
-        VillageCommands.Add("gift", "takes today's gift without giving it, and makes the next one due", static _ =>
+        VillageCommands.Add("gift", "marks today's gift as claimed, without its reward, and makes the next one available", static _ =>
         {
             SnuvelDailyRewardManager.Instance.ClaimRewardTest();
             return null;
         });
-        VillageCommands.Add("tasks", "does all tasks of the notice board", static _ =>
+        VillageCommands.Add("tasks", "completes all tasks of the notice board", static _ =>
         {
             SnuvelDailyTaskManager.Instance.CompleteAllTasks();
             return null;

@@ -21,7 +21,7 @@ public static class DevToolsSetup
             Popups.Add("LanguageModalPopup", Popups.Modal);
             DevCommands.Add("cheats", "opens the testers' menu", static _ => Do(static () => Zelt.CheatsManager?.OpenCheatsMenu()));
             DevCommands.Add("tests", "shows the list of test scenes", static _ => Do(TestScenes.Open));
-            DevCommands.Add("macro", "record, stop, play FILE or save FILE: touches that are played again", MacroFiles.Run);
+            DevCommands.Add("macro", "record, stop, play FILE or save FILE: records touches and plays them again", MacroFiles.Run);
             testTradeScript.Register();
             TestScenes.Register();
         }

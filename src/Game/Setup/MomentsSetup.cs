@@ -15,7 +15,7 @@ public static class MomentsSetup
         VillageMoments.RegisterTemplates();
         DialogueStores.IsNeeded = UnseenMoments.IsUseful;
         StoryOperations.Add<MomentView>("PlayClip", static (_, clip) => MomentView.PlayClip(clip));
-        VillageCommands.Add("moment", "NAME brings it to the village, whatever the hour, and you there", ShowMoment);
+        VillageCommands.Add("moment", "NAME shows this moment at any hour, and moves the camera there", ShowMoment);
     }
 
     /// <summary>Console command for the authors of moments. It starts a moment in the village and moves the camera there.</summary>

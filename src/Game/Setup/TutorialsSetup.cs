@@ -39,11 +39,11 @@ public static class TutorialsSetup
             || FeatureTutorials.IsClothingTutorialActive || FeatureTutorials.IsDailyTasksTutorialActive;
         FirstPlayScreen.RegisterOperations();
         FeatureTutorialSteps.RegisterOperations();
-        VillageCommands.Add("guide", "looks whether a purchase can be guided; \"guide next\" ends its present step", static words =>
+        VillageCommands.Add("guide", "starts a guided purchase if one is possible; \"guide next\" ends its current step", static words =>
         {
             if (words is ["next"]) BuildingsTutorialsSnuvel.Instance?.OnClickButton();
             else BuildingsTutorialsSnuvel.Instance?.CheckTutorials();
-            return BuildingsTutorialsSnuvel.Instance?.CurrentStep?.idStep ?? "Nobody is led anywhere.";
+            return BuildingsTutorialsSnuvel.Instance?.CurrentStep?.idStep ?? "There is no guided purchase.";
         });
     }
 

@@ -15,7 +15,7 @@ public static class VillageSetup
         AddManagers();
         AddWindows();
         AddPools();
-        VillageCommands.Add("buildings", "lists what stands in the village", static _ =>
+        VillageCommands.Add("buildings", "lists the buildings in the village", static _ =>
             "Buildings: " + string.Join(' ', MainSceneController.Instance.PlacedBuildings.Select(static b => b.MySaveData.DataId)));
     }
 

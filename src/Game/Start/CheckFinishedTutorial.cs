@@ -24,7 +24,7 @@ public sealed class CheckFinishedTutorial : StartupSaveCheck<CheckFinishedTutori
         }
         if (FirstPlay.MustBeFinished)
         {
-            Log.Error("The save has lost the note that the first tutorial was finished. It is written again.");
+            Log.Error("The save no longer contains that the main tutorial is finished. This is saved again.");
             FirstPlay.IsFinished = true;
             return;
         }

@@ -11,7 +11,7 @@ internal static class SheetImport
     internal static string Content { get; set; } = FindSources();
 
     internal static void Register() =>
-        DevCommands.Add("sheet", "NAME fetches a page of the authors' spreadsheets into content/sheets; without a name it lists them", Run);
+        DevCommands.Add("sheet", "NAME downloads a page of the authors' spreadsheets to content/sheets; without a name it lists them", Run);
 
     private static string Run(IReadOnlyList<string> words)
     {
@@ -25,7 +25,7 @@ internal static class SheetImport
         var before = loader.csvText;
         var isDownloaded = false;
         loader.DownloadData(() => isDownloaded = !ReferenceEquals(loader.csvText, before));
-        if (!isDownloaded) return "The page did not come: the log tells why.";
+        if (!isDownloaded) return "The page wasn't downloaded. The log contains the reason.";
         try
         {
             loader.GenerateData();
@@ -33,7 +33,7 @@ internal static class SheetImport
         catch (FormatException exception)
         {
             if (before != null) loader.Read(before);
-            return $"{words[0]} was not kept. {exception.Message}";
+            return $"{words[0]} was not saved. {exception.Message}";
         }
         var file = CSVContainersData.FileOf(loader, Content);
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);

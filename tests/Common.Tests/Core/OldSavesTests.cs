@@ -107,7 +107,7 @@ public sealed class OldSavesTests : IDisposable
     public void The_village_opens_even_if_a_save_migration_fails()
     {
         Open("1.0.0.json");
-        _game.Expect("stays in its old form");
+        _game.Expect("keeps its old format");
         SaveMigrations.Add<MainSceneDataEntity>(MainSceneDataController.RecordId, NextVersion, Fail);
         Start();
         Assert.Equal(4, MainScene.PlacedBuildings.Count);

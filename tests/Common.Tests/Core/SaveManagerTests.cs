@@ -211,7 +211,7 @@ public sealed class SaveManagerTests : IDisposable
         SaveManager.Serialize();
         var backup = SaveManager.MakeBackup();
         SaveManager.SetPersistentVariable("Currency", "Coins", 60);
-        _game.Expect("The backup is no save");
+        _game.Expect("The backup isn't a valid save");
         Assert.False(SaveManager.RestoreBackup("{\"no\":"));
         Assert.False(SaveManager.RestoreBackup(""));
         Assert.Equal(60, SaveManager.GetPersistentVariable("Currency", "Coins", 0));

@@ -28,7 +28,7 @@ public sealed class TradingTests : IDisposable
         Assert.Equal(0, pie.GetAmount());
 
         SaveManager.SetPersistentVariable(pie.StoredJsonSmVariableID, """{"amount":"many","firstUnlockDate":"yesterday"}""");
-        _game.Expect("What is saved of WarmPie can't be read");
+        _game.Expect("The saved values of WarmPie can't be read");
         pie.InitializeStoredData();
         Assert.Equal((0, "yesterday"), (pie.GetAmount(), pie.GetFirstUnlockDate()));
     }

@@ -190,7 +190,7 @@ public sealed class PlacingTests : IDisposable
     /// <summary>Saved buildings that can't be restored, each for a different reason.</summary>
     private IEnumerable<PlaceableObject_SaveData> UnrestorableBuildings()
     {
-        foreach (var reason in (string[])["forgotten", "(99, 0, 0)", "walls gave way", "no such house", "makes nothing"])
+        foreach (var reason in (string[])["forgotten", "(99, 0, 0)", "walls gave way", "no such house", "has no PlaceableObject"])
             _game.Expect(reason);
         yield return new PlaceableObject_SaveData { DataId = "forgotten" };
         yield return new PlaceableObject_SaveData { DataId = "small", Coord = new Vector3Int(99, 0) };

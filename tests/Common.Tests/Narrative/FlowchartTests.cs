@@ -174,6 +174,6 @@ public sealed class FlowchartTests : IDisposable
         var plain = "as it is";
         Assert.Same(plain, SubstituteText.SubstituteVariables(plain, flowchart));
         Assert.DoesNotContain("{$", SubstituteText.SubstituteVariables("{$loop}", flowchart));
-        Assert.Contains(_game.Lines, static l => l.Text.Contains("leads back to itself", StringComparison.Ordinal));
+        Assert.Contains(_game.Lines, static l => l.Text.Contains("refers to itself", StringComparison.Ordinal));
     }
 }

@@ -160,7 +160,7 @@ public sealed class CloudSaveTests : TwoDevices
         var own = Coins;
         SignIn(Robin);
         Assert.Equal((false, "Cloud_Damaged"), (IsQuestionOpen, Scenes.Find<CloudDataView>()!.Status.key));
-        Game.Expect("The backup is no save");
+        Game.Expect("The backup isn't a valid save");
         Assert.False(SaveManager.RestoreBackup(CloudManager.Instance.CloudData.saveManagerData));
         SwitchTo("pond");
         Assert.Equal(("Reed", own), (Village, Coins));

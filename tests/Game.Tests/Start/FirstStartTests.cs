@@ -82,7 +82,7 @@ public sealed class FirstStartTests : IDisposable
     [Fact]
     public void A_child_outside_of_Europe_only_enters_its_age_and_nothing_is_reported()
     {
-        const string anonymousMessage = "Statistics of the engine: nobody is named";
+        const string anonymousMessage = "Statistics of the engine: anonymous";
         Start(utcOffset: 4);
         Press("9");
         Assert.False(Shows("I understand"));

@@ -106,7 +106,7 @@ public sealed class PrivacyTests : IDisposable
         var product = new PurchasedProduct("gems", "org.gems", new string('9', 120), "EUR", 4.125m, receipt);
         ZVAnalyticsAdapter.TrackPurchasedProductEvent(product);
         ZVAnalyticsAdapter.TrackPurchasedProductEvent(product with { Id = "unknown", Receipt = "none" });
-        _game.Expect("The receipt names no order");
+        _game.Expect("The receipt contains no order ID");
         var first = _reportedEvents[0].Values;
         Assert.Equal((4.99, 4.12, "A-1", 99),
             ((double)first["usd_revenue"], (double)first["cost"], (string)first["order_id"], ((string)first["transaction_id"]).Length));

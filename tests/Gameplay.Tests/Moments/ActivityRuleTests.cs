@@ -190,7 +190,7 @@ public sealed class ActivityRuleTests : IDisposable
             (harvest.prioritizeWhenDateModifierIsInRange, harvest.prioritizeWhenAppearDateChange, harvest.priorityRemoveTrigger,
             harvest.appearMode));
 
-        string[] errors = ["compares no saved variable", "there is no activity \"Nobody\"", "is no amount"];
+        string[] errors = ["isn't a condition on a saved variable", "there is no activity \"Nobody\"", "is no valid condition"];
         foreach (var error in errors) _game.Expect(error);
         Assert.False(Read("name=Odd saved=User:Nothing=1 with=Nobody item=KiteString>many").activities[0].exclusions.IsUnlocked());
 

@@ -99,7 +99,7 @@ public sealed class SheetTests
                 Answer(service, "200 OK", "key,text\nId,Route\nmill,north\nmill,south");
             });
             Assert.Equal("rest-stations: 2 rows", DevCommands.Run("sheet rest-stations"));
-            Assert.Equal("rest-stations was not kept. Line 4: there is another \"mill\".", DevCommands.Run("sheet rest-stations"));
+            Assert.Equal("rest-stations was not saved. Line 4: there is another \"mill\".", DevCommands.Run("sheet rest-stations"));
             await answers;
             Assert.Equal("south", data.RestStationsCSVDataContainer["pond"].Route);
             Assert.Contains("pond", File.ReadAllText(Path.Combine(folder.FullName, "sheets", "rest-stations.csv")));

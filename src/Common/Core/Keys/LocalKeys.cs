@@ -31,7 +31,7 @@ internal static class LocalKeys
         catch (JsonException exception)
         {
             // The message doesn't contain the text of the file, because the text holds secrets.
-            Log.Error($"{SourceFile.Of(file)}({exception.LineNumber + 1}): no list of keys");
+            Log.Error($"{SourceFile.Of(file)}({exception.LineNumber + 1}): the file isn't a valid list of keys");
         }
     }
 }

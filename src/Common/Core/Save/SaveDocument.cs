@@ -44,7 +44,7 @@ internal static partial class SaveDocument
             {
                 foreach (var entry in document.RootElement.EnumerateArray()) ReadEntry(entry, values, errors);
             }
-            else if (document.RootElement.ValueKind != JsonValueKind.Null) errors.Add("it is no list");
+            else if (document.RootElement.ValueKind != JsonValueKind.Null) errors.Add("the save is not a list of variables");
         }
         catch (JsonException exception)
         {
@@ -62,7 +62,7 @@ internal static partial class SaveDocument
     {
         if (!text.Contains(@"\uD", StringComparison.OrdinalIgnoreCase)) return text;
         var repaired = EscapeSequences().Replace(text, static e => e.Groups["half"].Success ? @"\uFFFD" : e.Value);
-        if (repaired != text) errors.Add("half a letter is left of some");
+        if (repaired != text) errors.Add("some characters are damaged");
         return repaired;
     }
 
@@ -106,10 +106,10 @@ internal static partial class SaveDocument
         if (value is not { } found || !Guid.TryParse(id, out var guid))
         {
             var text = entry.GetRawText();
-            errors.Add($"no entry: {(text.Length > 60 ? text[..60] + "…" : text)}");
+            errors.Add($"not a saved variable: {(text.Length > 60 ? text[..60] + "…" : text)}");
             return;
         }
-        if (values.ContainsKey(guid)) errors.Add($"{guid} stands there twice");
+        if (values.ContainsKey(guid)) errors.Add($"{guid} appears twice");
         values[guid] = new UserVariableBase(guid.ToString(), found.ValueKind == JsonValueKind.Null ? null : found.ToString());
     }
 }

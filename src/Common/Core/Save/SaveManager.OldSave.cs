@@ -35,7 +35,7 @@ public static partial class SaveManager
         }
         catch (JsonException exception)
         {
-            Log.Error($"The old save could not be read, it stays where it is: {exception.Message}");
+            Log.Error($"The save in the old format can't be read, and is kept unchanged: {exception.Message}");
             return;
         }
         Log.Info("Reading");

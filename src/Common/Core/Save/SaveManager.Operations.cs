@@ -115,7 +115,7 @@ public static partial class SaveManager
     {
         if (SaveRescue.FindError(JSON, isFromTesters) is { } error)
         {
-            Log.Error($"The backup is no save, the old one stays: «{error}»");
+            Log.Error($"The backup isn't a valid save, so the current save is kept: «{error}»");
             return false;
         }
         Log.Error("Restore"); // support searches the log for this line when a player reports a lost village

@@ -95,7 +95,7 @@ public static class SaveMigrations
             }
             catch (Exception exception)
             {
-                Log.Error($"A {typeof(T).Name} of a version before {Version} stays in its old form: {exception}");
+                Log.Error($"A {typeof(T).Name} from a version before {Version} can't be converted, and keeps its old format: {exception}");
                 return false;
             }
         }

@@ -75,17 +75,17 @@ internal static class SaveRescue
     /// </summary>
     internal static T? Read<T>(VariableBase variable, string text, Exception exception)
     {
-        var (value, source) = (variable.GetDefaultValue<T>(), "It begins anew");
+        var (value, source) = (variable.GetDefaultValue<T>(), "It is reset to its default");
         // Damaged values in the file are removed on load, so this value was written later. It is newer than all earlier versions of the
         // save, which are used only if the value can't be converted.
         var nearest = SavedText.NearestValue(text, variable.idType);
-        if (nearest != null) (value, source) = (SavedText.Read<T>(nearest), $"It is {nearest} from now on");
+        if (nearest != null) (value, source) = (SavedText.Read<T>(nearest), $"It is set to {nearest}");
         foreach (var earlier in nearest == null ? ReadEarlierSaves() : [])
         {
             if (earlier.Find(v => v.IdVariable == variable.IdVariable)?.value is not { Length: > 0 } older || older == text) continue;
             try
             {
-                (value, source) = (SavedText.Read<T>(older), "It comes from an earlier state");
+                (value, source) = (SavedText.Read<T>(older), "It is restored from an earlier state");
                 break;
             }
             catch (FormatException) { }
@@ -96,7 +96,7 @@ internal static class SaveRescue
             {
                 var errors = new List<string>();
                 value = (T?)RecordJson.ReadWhatFits(text, typeof(T), value, errors);
-                source = "Lost are " + string.Join("; ", errors);
+                source = "These parts are lost: " + string.Join("; ", errors);
             }
             catch (FormatException) { }
         }

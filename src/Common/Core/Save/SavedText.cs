@@ -39,7 +39,7 @@ internal static class SavedText
         if (typeof(T) == typeof(string)) return (T)(object)text;
         if (typeof(T) == typeof(DateTime))
         {
-            return NumberText.TryReadDate(text, out var date) ? (T)(object)date : throw new FormatException($"No date: {text}");
+            return NumberText.TryReadDate(text, out var date) ? (T)(object)date : throw new FormatException($"Not a date: {text}");
         }
         if (string.IsNullOrWhiteSpace(text)) return default;
         var errors = new List<string>();

@@ -38,7 +38,7 @@ public static class VariableTable
                 var isMoney = kind == "Money";
                 if (!Guid.TryParse(id, out _) || !Enum.TryParse<PersistentTypeData.TypeData>(isMoney ? "Int" : kind, out var type))
                 {
-                    Log.Error($"{row.SourceLocation}: no id or no type: \"{id}\", \"{kind}\"");
+                    Log.Error($"{row.SourceLocation}: invalid id or type: \"{id}\", \"{kind}\"");
                     continue;
                 }
                 var variable = new VariableBase
@@ -52,7 +52,7 @@ public static class VariableTable
                     description = row.Text("description"),
                 };
                 if (!SavedText.CanRead(variable.defaultValue, type))
-                    Log.Error($"{row.SourceLocation}: the default of {variable.FullPath} can't be read back");
+                    Log.Error($"{row.SourceLocation}: the default of {variable.FullPath} doesn't fit its type");
                 Add(variable);
             }
         }

@@ -59,7 +59,7 @@ public sealed partial class ZVAnalyticsAdapter
         }
         catch (Exception exception) when (exception is JsonException or KeyNotFoundException or InvalidOperationException)
         {
-            Log.Error($"The receipt names no order: {exception.Message}");
+            Log.Error($"The receipt contains no order ID: {exception.Message}");
             return "";
         }
     }

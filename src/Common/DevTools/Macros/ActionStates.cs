@@ -7,7 +7,7 @@ public sealed class ResolutionState : IActionState
     {
         var words = controller.MacroArrayToActions;
         var (width, height) = (ReplayUtils.ParseInt(words[1]), ReplayUtils.ParseInt(words[3]));
-        if (width <= 0 || height <= 0) throw new FormatException("There is no such screen.");
+        if (width <= 0 || height <= 0) throw new FormatException("The size of the screen must be positive.");
         (controller.WidthSaved, controller.HeightSaved) = (width, height);
         if ((long)width * Screen.Height != (long)height * Screen.Width) Screen.Resize(width, height);
         controller.Index++;

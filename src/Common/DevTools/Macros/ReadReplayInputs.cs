@@ -134,7 +134,7 @@ public sealed class ReadReplayInputs : Component
         catch (Exception exception) when (
             exception is FormatException or OverflowException or ArgumentException or IndexOutOfRangeException)
         {
-            Log.Warning($"The macro can't go on at \"{currentAction}\": {exception.Message}");
+            Log.Warning($"The macro stops at \"{currentAction}\": {exception.Message}");
             StopReadingFile();
         }
     }
@@ -149,7 +149,7 @@ public sealed class ReadReplayInputs : Component
 
     private void ReadAction(string word)
     {
-        if (!statesWithId.TryGetValue(word.TrimStart(), out var state)) throw new FormatException("Nobody knows this word.");
+        if (!statesWithId.TryGetValue(word.TrimStart(), out var state)) throw new FormatException("This command is unknown.");
         if (state is TapState or SwipeState or PinchState) _touchCount++;
         state.Handle(this);
     }

@@ -28,7 +28,7 @@ public static class ReplayUtils
     private static float ParseFloat(string text)
     {
         var number = float.Parse(text.Replace(',', '.'), CultureInfo.InvariantCulture);
-        return float.IsFinite(number) ? number : throw new FormatException($"\"{text}\" is no number to go by.");
+        return float.IsFinite(number) ? number : throw new FormatException($"\"{text}\" is not a finite number.");
     }
 
     private static Vector2 Point(IReadOnlyList<string> words, int at, int width, int height) =>

@@ -200,7 +200,7 @@ public sealed partial class CheatsManager
         }
         catch (JsonException)
         {
-            Log.Info($"The testers' service answered something else ({request.Text.Length} letters)");
+            Log.Info($"The answer of the testers' service can't be read ({request.Text.Length} characters)");
             return null;
         }
     }

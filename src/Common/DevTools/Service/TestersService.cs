@@ -82,7 +82,7 @@ public sealed class TestersService(string folder)
 
     private string Subscribe(IReadOnlyDictionary<string, string> values)
     {
-        if (values.GetValueOrDefault("mailAddress")?.Contains('@') != true) return Refused("There is no address");
+        if (values.GetValueOrDefault("mailAddress")?.Contains('@') != true) return Refused("The e-mail address is missing");
         Directory.CreateDirectory(Path.Combine(folder, "devices"));
         File.WriteAllText(FileOf(values.GetValueOrDefault(DeviceId)), JsonSerializer.Serialize(values));
         return Done("Subscribed");
@@ -107,7 +107,7 @@ public sealed class TestersService(string folder)
 
     private string SaveEntry(string kind, IReadOnlyDictionary<string, string> values, string needed)
     {
-        if (values.GetValueOrDefault(needed) is not { Length: > 0 }) return Refused("There is nothing to keep");
+        if (values.GetValueOrDefault(needed) is not { Length: > 0 }) return Refused("There is nothing to save");
         var number = Names(kind).Where(IsNumber).Select(static n => int.Parse(n, CultureInfo.InvariantCulture))
             .DefaultIfEmpty(FirstNumber - 1).Max() + 1;
         Directory.CreateDirectory(Path.Combine(folder, kind));
@@ -117,7 +117,7 @@ public sealed class TestersService(string folder)
 
     private string ReadEntry(string kind, string id, string place, string idName)
     {
-        if (!IsNumber(id) || !Names(kind).Contains(id)) return Refused("There is no such number");
+        if (!IsNumber(id) || !Names(kind).Contains(id)) return Refused("No entry has this number");
         var stored = JsonNode.Parse(File.ReadAllText(Path.Combine(folder, kind, id + ".json")))!.AsObject();
         stored[idName] = int.Parse(id, CultureInfo.InvariantCulture);
         stored["device"] = FindDevice((string?)stored[DeviceId]);

@@ -186,7 +186,7 @@ public sealed partial class CheatsManager
         }
         catch (FormatException)
         {
-            Log.Warning("The list of snapshots can't be read. It is kept beside the new one.");
+            Log.Warning("The list of snapshots can't be read. The file is renamed, and a new list begins.");
             File.Move(index, index + ".unreadable", overwrite: true);
         }
     }

@@ -95,7 +95,7 @@ public sealed class InventoryDatabase : DataAsset
                 {
                     item.ParentInventory = inventory;
                     if (!ById.TryAdd(item.ID, item) || !ByGuid.TryAdd(item.UniqueGUID, item))
-                        Log.Error($"The item {item.DataName} has the number or the id of another.");
+                        Log.Error($"The item {item.DataName} has the same number or id as another item.");
                 }
             }
             var all = inventories.SelectMany(static i => i.Items).ToArray();

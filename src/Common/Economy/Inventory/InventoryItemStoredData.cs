@@ -57,7 +57,7 @@ public sealed class InventoryItemStoredData(InventoryItemData itemData)
         }
         finally
         {
-            if (errors.Count > 0) Log.Error($"What is saved of {itemData.DataName} can't be read: «{string.Join(", ", errors)}»");
+            if (errors.Count > 0) Log.Error($"The saved values of {itemData.DataName} can't be read: «{string.Join(", ", errors)}»");
         }
         return new StoredValues();
     }

@@ -58,7 +58,7 @@ public sealed class AssetReferencesData(IReadOnlyList<CategoryAssetReferences> c
             category.assetReferences.RemoveAll(asset =>
             {
                 if (asset.ID.Length > 0 && ids.Add(asset.ID)) return false;
-                Log.Error($"There are two assets \"{asset.ID}\", or it has no id: the one in {category.category} is left out.");
+                Log.Error($"There are two assets \"{asset.ID}\", or the id is empty. The asset in {category.category} is ignored.");
                 return true;
             });
         }

@@ -214,7 +214,7 @@ public sealed class GridController : Component
     private PlaceableContentRules? RuleFor(int content)
     {
         var rule = PlacingRules.GetContentRules(content);
-        if (rule == null) Log.Error($"There is no placing rule for content {content}: it fits nowhere.");
+        if (rule == null) Log.Error($"There is no placing rule for content {content}, so it can't be placed.");
         return rule;
     }
 

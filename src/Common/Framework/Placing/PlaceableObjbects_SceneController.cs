@@ -28,7 +28,7 @@ public abstract class PlaceableObjbects_SceneController : Component
     {
         if (!MyGrid.MyTilemap.ContainsKey(saveData.Coord))
         {
-            Log.Error($"\"{saveData.DataId}\" stands on {saveData.Coord}, which the village doesn't have.");
+            Log.Error($"\"{saveData.DataId}\" can't be placed: the map has no cell {saveData.Coord}.");
             OnCompleteSpawn?.Invoke();
             return;
         }

@@ -298,7 +298,7 @@ public class PlaceableObjects_Builder : Component
     {
         if (created?.Get<PlaceableObject>() is not { } placeable)
         {
-            Log.Error($"\"{saveData.DataId}\" can't be placed: its template makes nothing that stands on the grid.");
+            Log.Error($"\"{saveData.DataId}\" can't be placed: its template has no PlaceableObject.");
             if (created != null) TemplateReference.Release(created);
             return null;
         }

@@ -44,6 +44,6 @@ public static class CSVDownloader
     {
         var at = url.IndexOf(marker, StringComparison.Ordinal);
         return at >= 0 ? url[(at + marker.Length)..]
-            : throw new FormatException($"\"{url}\" is no page of a spreadsheet: it lacks \"{marker}\".");
+            : throw new FormatException($"\"{url}\" is not the address of a spreadsheet page: \"{marker}\" is missing.");
     }
 }

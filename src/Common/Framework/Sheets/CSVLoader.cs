@@ -30,7 +30,7 @@ public sealed class CSVLoader : DataAsset
 
     public void GenerateData()
     {
-        if (csvData == null || csvDataContainer == null) Log.Error($"\"{Name}\" has no page or nothing to put it into.");
+        if (csvData == null || csvDataContainer == null) Log.Error($"\"{Name}\" has no downloaded page, or no container for its data.");
         else csvDataContainer.SetData(csvData);
     }
 }

@@ -29,7 +29,7 @@ public static partial class SubstituteText
                 changed = true;
                 text.Replace(marker.Value, value ?? $"[{marker.Value[1]}{marker.Key}{marker.Variable}]");
             }
-            if (isEndless) Log.Warning($"The text leads back to itself: {input}");
+            if (isEndless) Log.Warning($"The text refers to itself: {input}");
         }
         return changed ? text.ToString() : input;
     }

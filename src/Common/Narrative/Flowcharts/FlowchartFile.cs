@@ -167,7 +167,7 @@ public static class FlowchartFile
             var line = 1 + _text.AsSpan(0, (int)reader.TokenStartIndex).Count((byte)'\n');
             var ahead = reader;
             if (!ahead.Read() || !ahead.ValueTextEquals("do") || !ahead.Read() || ahead.GetString() is not { } name)
-                throw new JsonException("\"do\" comes first in a command");
+                throw new JsonException("a command must begin with \"do\"");
             if (name == "Wait") name = nameof(WaitSeconds); // the class has a longer name, because the engine already has a class Wait
             if (!_commands.TryGetValue(name, out var kind)) throw new JsonException($"there is no command \"{name}\"");
             try

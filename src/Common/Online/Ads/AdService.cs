@@ -62,7 +62,7 @@ public sealed class AdService : Component, IMediation
     /// <summary>Does nothing, because the built-in ads are suitable for every player.</summary>
     public void SetOption(string name, string value) { }
 
-    public void SetConsent(bool allowsPersonalAds) => Log.Info($"Films chosen for the player: {(allowsPersonalAds ? "yes" : "no")}");
+    public void SetConsent(bool allowsPersonalAds) => Log.Info($"Personal ads: {(allowsPersonalAds ? "yes" : "no")}");
 
     /// <summary>Does nothing, because the built-in service doesn't track players.</summary>
     public void SetUserId(string id) { }
@@ -86,7 +86,7 @@ public sealed class AdService : Component, IMediation
     {
         HasInterstitial = !IsUnavailable;
         if (HasInterstitial) InterstitialReady.Raise();
-        else InterstitialLoadFailed.Raise("There is nothing to show.");
+        else InterstitialLoadFailed.Raise("There is no ad.");
     }
 
     public void ShowInterstitial(string placement)

@@ -41,10 +41,10 @@ public sealed partial class AdsManager : Component, IAds
         if (SaveManager.GetGlobalVar(TestSuiteFlag, false))
         {
             if (initialized) Scenes.The<AdsManager>()?.Service.LaunchTestSuite();
-            else Toast.Show("The service of the videos has not begun yet.");
+            else Toast.Show("The ad service hasn't started yet.");
             return;
         }
-        Toast.Show("The service of the videos is not in its test mode.");
+        Toast.Show("The ad service is not in its test mode.");
         CheatsManager.CheckSubscribeMe(out var cheats);
         if (cheats.Count == 0) Log.Info("OpenTestSuite: the playerpref CEMS dont exist");
         foreach (var (name, count) in cheats) Log.Info($"The cheat \"{name}\" has been redeemed {count} time(s)");

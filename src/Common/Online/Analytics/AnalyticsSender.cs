@@ -144,7 +144,7 @@ internal static class AnalyticsSender
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            Engine.Log.Warning($"Events can't be savedEvents: {exception.GetType().Name}");
+            Engine.Log.Warning($"Events can't be saved: {exception.GetType().Name}");
         }
     }
 }

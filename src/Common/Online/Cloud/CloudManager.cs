@@ -144,7 +144,7 @@ public sealed class CloudManager : Singleton<CloudManager>
         var savedUID = SaveManager.GetPersistentVariable("System", "CloudID", "");
         if (!SetDownloadedDataToLocal(currentUser?.raw ?? "") || !CloudData.IsWhole)
         {
-            Log.Warning("What came from the cloud is no village.");
+            Log.Warning("The copy from the cloud contains no complete village.");
             CloudData.Clear();
             SaveChecked = true;
             OnDamagedCopy.Raise();
@@ -309,7 +309,7 @@ public sealed class CloudManager : Singleton<CloudManager>
             return;
         }
         if (!FirebaseManager.waitingCloud) return;
-        Log.Info("Somebody has signed in before the cloud was there.");
+        Log.Info("The player signed in before the cloud manager was ready.");
         OnLoginSuccess();
         MainThread.Post(hub.CallSignInCloud); // called later, because the views aren't active yet
     }

@@ -121,7 +121,7 @@ public sealed partial class CrossPromoManager : Component
         yield return Wait.For(pending);
         if (!pending.IsCompletedSuccessfully || pending.Result is not { IsDone: true } answer)
         {
-            Log.Warning("[CrossPromo] API Error: " + (pending.IsCompletedSuccessfully ? pending.Result.Error : "it was given up"));
+            Log.Warning("[CrossPromo] API Error: " + (pending.IsCompletedSuccessfully ? pending.Result.Error : "it was cancelled"));
             yield break;
         }
         if (CrossPromoData.Read(answer.Text) == null) yield break; // an invalid answer must not replace a valid list

@@ -83,7 +83,7 @@ public sealed class HttpRequestCore : Component
     {
         if (!ServiceAddresses.IsSafe(address))
         {
-            action(new FinishedRequest(RequestResult.ConnectionError, $"Not an address to send anything to: {address}", 0, ""));
+            action(new FinishedRequest(RequestResult.ConnectionError, $"The address is invalid or not secure: {address}", 0, ""));
             yield break;
         }
         var answer = Send(new HttpRequestMessage(method, address) { Content = body?.Invoke() }, CancellationToken);

@@ -67,7 +67,7 @@ public sealed class ServiceAddresses : DataAsset
         {
             if (string.IsNullOrEmpty(address)) continue;
             if (IsSafe(address)) safe[service] = address.TrimEnd('/');
-            else Log.Warning($"The address of \"{service}\" is not used: only https is, or http on this machine.");
+            else Log.Warning($"The address of \"{service}\" is ignored: it must use https, or http on this computer.");
         }
         return safe;
     }

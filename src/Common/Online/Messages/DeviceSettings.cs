@@ -37,7 +37,7 @@ internal sealed class DeviceSettings : Component
             if (value == null || Preferences.GetText(key, " ") == value) continue;
             if (!_settable.Contains(key))
             {
-                Log.Warning($"\"{key}\" can't be set from outside.");
+                Log.Warning($"The setting \"{key}\" can't be changed remotely.");
                 continue;
             }
             Preferences.Set(key, value);

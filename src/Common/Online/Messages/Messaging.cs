@@ -83,7 +83,7 @@ internal sealed class Messaging(string publicKey)
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            Log.Warning($"The address for messages can't be kept: {exception.GetType().Name}");
+            Log.Warning($"The token for messages can't be saved: {exception.GetType().Name}");
         }
     }
 

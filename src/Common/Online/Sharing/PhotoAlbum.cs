@@ -23,7 +23,7 @@ internal static class PhotoAlbum
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            Log.Warning($"The picture can't be kept: {exception.Message}");
+            Log.Warning($"The picture can't be saved: {exception.Message}");
             return null;
         }
     }
@@ -46,7 +46,7 @@ internal static class PhotoAlbum
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            Log.Warning($"Half a picture can't be thrown away: {exception.GetType().Name}");
+            Log.Warning($"An incomplete picture can't be deleted: {exception.GetType().Name}");
         }
     }
 }

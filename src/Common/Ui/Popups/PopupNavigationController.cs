@@ -225,7 +225,7 @@ public sealed class PopupNavigationController : ZeltToolManager
         var popup = template.Instantiate(Owner).Get<T>();
         if (popup == null)
         {
-            Log.Error($"{template.Path} carries no {typeof(T).Name}.");
+            Log.Error($"{template.Path} has no {typeof(T).Name}.");
             return null;
         }
         popup.memoryType = MemoryPopupType.Disposable;

@@ -7,6 +7,6 @@ public static class DisableAnalyticsOnStartup
 {
     public static void OnRuntimeMethodLoad()
     {
-        if (CCPA.isMinor()) Log.Info("Statistics of the engine: nobody is named");
+        if (CCPA.isMinor()) Log.Info("Statistics of the engine: anonymous");
     }
 }

@@ -33,7 +33,7 @@ public abstract class CountingDailyTask : DailyTaskItemData
     {
         var ((least, most), kind) = (Balance.GetRewardRange(balanceIndex), Balance.GetRewardType(balanceIndex));
         if (!Enum.TryParse<TaskRewardType>(kind, out var type))
-            throw new InvalidDataException($"The daily task \"{ID}\" pays in \"{kind}\", which nobody knows.");
+            throw new InvalidDataException($"The daily task \"{ID}\" has the unknown reward type \"{kind}\".");
         return new TaskReward(type, Dice.Int(least, most));
     }
 

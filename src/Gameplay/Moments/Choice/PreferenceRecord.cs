@@ -15,7 +15,7 @@ internal static class PreferenceRecord
         }
         catch (FormatException exception)
         {
-            Log.Warning($"\"{name}\" can't be read and begins anew: {exception.Message}");
+            Log.Warning($"\"{name}\" can't be read, and is ignored: {exception.Message}");
             return null;
         }
     }

@@ -75,7 +75,7 @@ internal static class MomentRules
             || !int.TryParse(to, NumberStyles.None, CultureInfo.InvariantCulture, out var last)
             || Math.Max(first, last) > 23)
         {
-            Log.Error($"{row.SourceLocation}: \"{row.Text("hours")}\" are no hours.");
+            Log.Error($"{row.SourceLocation}: \"{row.Text("hours")}\" is not a range of hours, such as \"8-16\".");
             return new NTimeInterval();
         }
         return first <= last ? new NTimeInterval([new NTimeIntervalElement(new IntRange(first, last))])
@@ -96,7 +96,7 @@ internal static class MomentRules
         };
         if (!int.TryParse(value, NumberStyles.None, CultureInfo.InvariantCulture, out var quantity)
             || mode == RequiredInventoryItem.Mode.Default)
-            Log.Error($"{row.SourceLocation}: \"{word}\" is no amount: write \"{name}=2\", \"{name}>2\" or \"{name}<2\".");
+            Log.Error($"{row.SourceLocation}: \"{word}\" is no valid condition: write \"{name}=2\", \"{name}>2\" or \"{name}<2\".");
         return new NActivityRequiredInventoryItem { itemData = Item(row, name), mode = mode, quantity = quantity };
     }
 
@@ -110,7 +110,7 @@ internal static class MomentRules
         var isVariable = value.StartsWith('$');
         var (saved, other) = (Variable(name), isVariable ? Variable(value[1..]) : null);
         if (comparison == null || saved == null || (isVariable && other == null))
-            Log.Error($"{row.SourceLocation}: \"{word}\" compares no saved variable with anything.");
+            Log.Error($"{row.SourceLocation}: \"{word}\" isn't a condition on a saved variable, such as \"System:Level>=3\".");
         return new NActivitySMVariable
         {
             variableGUID = saved?.StringIdVariable ?? "",

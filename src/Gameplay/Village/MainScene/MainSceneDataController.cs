@@ -93,7 +93,7 @@ public sealed class MainSceneDataController : GameManagerBase<MainSceneDataContr
         {
             var current = areas.Find(a => a.Id == area.Id);
             if (current?.UnlockingState == UnlockingState.UNLOCKED) continue;
-            Log.Error($"{area.Id} was open, and is again.");
+            Log.Error($"{area.Id} was open in an earlier state of the save, and is opened again.");
             if (current != null) current.UnlockingState = UnlockingState.UNLOCKED;
             else areas.Add(area);
         }

@@ -120,7 +120,7 @@ public sealed class ResourcesManager : ManagerBase
         foreach (var older in SaveRescue.ReadEarlierRecords<ResourceUpgradeSaveData>(Id).SelectMany(static o => o.ResourceUpgradeList))
         {
             if (SavedData.GetResourceObject(older.ResourceID) is not { } current || current.CurrentLevel >= older.CurrentLevel) continue;
-            Log.Error($"{older.ResourceID} had level {older.CurrentLevel}, and has it again.");
+            Log.Error($"{older.ResourceID} had level {older.CurrentLevel} in an earlier state of the save, and gets it back.");
             current.CurrentLevel = older.CurrentLevel;
             SaveData();
         }

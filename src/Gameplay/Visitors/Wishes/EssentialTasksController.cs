@@ -131,7 +131,7 @@ public sealed class EssentialTasksController : ManagerBase
             var record = GetEssentialTaskSaveData(task);
             var isHeld = neighbours.Any(c => c.CurrentCharacterState == (int)task.Type);
             if (IsBuilt(task) || (!record.IsCompleted && record.IsTriggered == isHeld)) continue;
-            Log.Info($"{task.Id} {(isHeld ? "is asked for" : "can be asked for again")}.");
+            Log.Info($"The wish {task.Id} {(isHeld ? "is marked as active" : "can appear again")}.");
             (record.IsTriggered, record.IsCompleted) = (isHeld, false);
             SaveEssentialTasksData();
         }

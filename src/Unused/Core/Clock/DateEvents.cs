@@ -18,7 +18,7 @@ public static class DateEvents
     public static string DateToString(DateTime iDate) => NumberText.Of(iDate);
 
     public static DateTime StringToDate(string iDate) =>
-        NumberText.TryReadDate(iDate, out var date) ? date : throw new FormatException($"No date: {iDate}");
+        NumberText.TryReadDate(iDate, out var date) ? date : throw new FormatException($"Not a date: {iDate}");
 
     public static DateTime GetDate(string Key)
     {

@@ -43,7 +43,7 @@ internal sealed class KeyedFile(string path, SaveFileSettings settings)
         if (!hasCopy && SaveFileSettings.IsEncrypted(stored))
         {
             _isLocked = true;
-            Log.Error($"The password doesn't open {path}: it stays as it is, and nothing is saved.");
+            Log.Error($"The password doesn't open {path}: the file is kept unchanged, and nothing is saved.");
             return false;
         }
         if (hasCopy)
@@ -54,7 +54,7 @@ internal sealed class KeyedFile(string path, SaveFileSettings settings)
         else
         {
             File.Move(path, path + Damaged, overwrite: true);
-            Log.Error($"{path} could not be read and there is no copy: a new file begins.");
+            Log.Error($"{path} could not be read and has no backup, so a new file is created.");
         }
         return hasCopy;
     }

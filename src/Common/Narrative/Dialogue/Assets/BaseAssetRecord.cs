@@ -18,7 +18,7 @@ public abstract class BaseAssetRecord<TBase, TGame>(string folder) : DataAsset, 
         foreach (var template in Resources.LoadAll<Template>(folder))
         {
             if (KeyOf(template) is { } key && !assetRegistry.TryAdd(key, template))
-                Log.Warning($"\"{key}\" lies in {folder} twice; the first one counts.");
+                Log.Warning($"\"{key}\" exists twice in {folder}; the first one is used.");
         }
     }
 

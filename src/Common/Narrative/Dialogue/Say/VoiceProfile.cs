@@ -32,7 +32,7 @@ public sealed record VoiceProfile(string Sound, float Register, IReadOnlyList<fl
     public static VoiceProfile Parse(string sound, string register, string pace, string melody)
     {
         var step = register.Length == 2 ? NoteNames.IndexOf(register[0]) : -1;
-        if (step < 0 || !char.IsAsciiDigit(register[1])) throw new FormatException($"\"{register}\" is no tone");
+        if (step < 0 || !char.IsAsciiDigit(register[1])) throw new FormatException($"\"{register}\" is no note with an octave");
         var sways = melody.EndsWith(Repetition, StringComparison.Ordinal);
         return new VoiceProfile(sound, step + (register[1] - '4') * 12, ParseNumbers(pace),
             ParseNumbers(sways ? melody[..^Repetition.Length] : melody), sways);

@@ -41,7 +41,7 @@ public sealed class GraphClient(AccountQueries? queries)
         {
             using var document = JsonDocument.Parse(answer.Text);
             if (document.RootElement.TryGetProperty("errors", out var errors) && errors.GetRawText() is not ("null" or "[]"))
-                return new(null, "the service lists errors");
+                return new(null, "the answer contains errors");
             return document.RootElement.TryGetProperty("data", out var data) ? new(data.Deserialize<T>(Json), "") : new(null, "");
         }
         catch (Exception exception) when (exception is JsonException or InvalidOperationException)

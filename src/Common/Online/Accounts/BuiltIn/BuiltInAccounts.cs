@@ -45,7 +45,7 @@ internal static class BuiltInAccounts
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            Log.Warning($"The accounts can't be closed to others: {exception.GetType().Name}"); // some file systems have no permissions
+            Log.Warning($"Others may be able to read the accounts: {exception.GetType().Name}"); // some file systems have no permissions
         }
     }
 }

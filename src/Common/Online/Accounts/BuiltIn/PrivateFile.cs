@@ -75,7 +75,7 @@ internal static class PrivateFile
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            Log.Warning($"No second copy can be kept: {exception.GetType().Name}");
+            Log.Warning($"A backup can't be written: {exception.GetType().Name}");
         }
     }
 }

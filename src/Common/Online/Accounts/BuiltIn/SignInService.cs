@@ -40,7 +40,7 @@ internal sealed class SignInService(string folder)
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            Log.Warning($"An old letter can't be thrown away: {exception.GetType().Name}");
+            Log.Warning($"An old mail can't be deleted: {exception.GetType().Name}");
         }
     }
 
@@ -253,7 +253,7 @@ internal sealed class SignInService(string folder)
 
     private StoredAccounts Read() => PrivateFile.TryRead(AccountsFile, out StoredAccounts? saved) ? saved ?? new StoredAccounts()
         // An exception is thrown, because an empty list would replace all accounts at the next save.
-        : throw new IOException("The accounts are there, and can't be read now.");
+        : throw new IOException("The file with the accounts can't be read at the moment.");
 
     /// <summary>
     /// Saves all accounts. If that fails, all changes since the last save are discarded, so that the player can try again.

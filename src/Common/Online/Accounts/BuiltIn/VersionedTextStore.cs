@@ -60,7 +60,7 @@ internal sealed class VersionedTextStore(string folder)
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            Log.Warning($"An old copy of a village can't be thrown away yet: {exception.GetType().Name}");
+            Log.Warning($"An old copy of a village can't be deleted: {exception.GetType().Name}");
         }
     }
 

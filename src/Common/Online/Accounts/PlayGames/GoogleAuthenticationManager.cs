@@ -27,7 +27,7 @@ public sealed class GoogleAuthenticationManager : ICloudSave
         {
             if (PlayGames.HasDiskError)
             {
-                var exception = new AuthException(AuthError.NetworkRequestFailed, "The disk refuses the player's card.");
+                var exception = new AuthException(AuthError.NetworkRequestFailed, "The player's file can't be read or written.");
                 Hub.FirebaseErrorHandler.HandleServerCommunicationErrors(Task.FromException(exception), "SignInWithGoogle", msg);
             }
             else Hub.RaiseAuthOnSignInCancel(this, null);

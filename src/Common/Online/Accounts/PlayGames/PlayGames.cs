@@ -111,7 +111,7 @@ internal static class PlayGames
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            Log.Warning($"The player's playerRecord can't be kept: {exception.GetType().Name}");
+            Log.Warning($"The player's file can't be written: {exception.GetType().Name}");
             return false;
         }
     }

@@ -67,7 +67,7 @@ public sealed class SignInClient
             : CreateProviderForm(credential, null);
         var operation = credential.Provider == "password" ? "signInWithPassword" : "signInWithIdp";
         var session = await RequestSession(operation, question).ConfigureAwait(false);
-        if (session.User.UserId != before.User.UserId) throw new AuthException(AuthError.UserMismatch, "It is somebody else.");
+        if (session.User.UserId != before.User.UserId) throw new AuthException(AuthError.UserMismatch, "Credentials of another player.");
         Set(session, instead: before);
         return session.User;
     }
@@ -198,7 +198,7 @@ public sealed class SignInClient
         }
         catch (Exception exception) when (exception is JsonException or KeyNotFoundException or InvalidOperationException)
         {
-            throw new AuthException(AuthError.Failure, $"The sign-in service gives no answer that can be read ({answer.Status}).");
+            throw new AuthException(AuthError.Failure, $"The answer of the sign-in service can't be read ({answer.Status}).");
         }
     }
 
@@ -208,7 +208,7 @@ public sealed class SignInClient
 
     /// <summary>Returns the token from an answer. An answer without a token counts as failed, whatever else it contains.</summary>
     private static string Token(JsonElement answer, string name) => Text(answer, name) is { Length: > 0 } token ? token
-        : throw new AuthException(AuthError.Failure, "The sign-in service has forgotten the token.");
+        : throw new AuthException(AuthError.Failure, "The answer of the sign-in service contains no token.");
 
     private static DateTimeOffset ExpiryAfter(string seconds) => Time.Device.GetUtcNow()
         + TimeSpan.FromSeconds(double.TryParse(seconds, CultureInfo.InvariantCulture, out var life) ? Math.Clamp(life, 0, 86400) : 0);
@@ -220,7 +220,7 @@ public sealed class SignInClient
         var session = await RequestSession(operation, question).ConfigureAwait(false);
         lock (_gate)
         {
-            if (requestNumber < _lastCompleted) throw new OperationCanceledException("The player has left, or is somebody else by now.");
+            if (requestNumber < _lastCompleted) throw new OperationCanceledException("A later request has signed the player in or out.");
             _lastCompleted = requestNumber;
             Set(session);
         }
@@ -262,7 +262,7 @@ public sealed class SignInClient
         {
             // The exception below reports this error, too.
         }
-        throw new AuthException(AuthError.Failure, "The sign-in service doesn't say who is signed in.");
+        throw new AuthException(AuthError.Failure, "The answer of the sign-in service contains no player.");
     }
 
     /// <summary>Changes the session, and saves it.</summary>
@@ -299,7 +299,7 @@ public sealed class SignInClient
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            if (!_isUnsaved) Log.Warning($"Who is signed in can't be savedSession: {exception.GetType().Name}");
+            if (!_isUnsaved) Log.Warning($"The session can't be saved: {exception.GetType().Name}");
             _isUnsaved = true;
             // otherwise the next start would sign in the previous player again
             if (isOtherPlayer || _session == null) Preferences.Set(SignedOutKey, 1);
