@@ -23,7 +23,7 @@ public sealed class Activities : IContentCheck
             var place = places[activity.dataName].LastOrDefault() ?? activity.ToString();
             if (activity.exclusions.timeInterval.intervals.Count == 0) yield return $"{place}: without hours it never appears";
             if (NActivityDatabase.GetActivityById(activity.id) != activity)
-                yield return $"{place}: its number is taken, or belongs to another scene";
+                yield return $"{place}: its id is in use already, or belongs to another scene";
             if (activity.scene!.id == 0 && activity.ActivityController != null && VillageMoments.BoundsOf(activity) is var bounds
                 && !(VillageMap.VisibleBounds.Contains(bounds.Min) && VillageMap.VisibleBounds.Contains(bounds.Max)))
                 yield return $"{place}: the camera can't show all of it";
@@ -40,18 +40,18 @@ public sealed class Activities : IContentCheck
                 continue;
             }
             var foot = VillageMoments.PositionOf(moment);
-            if (IsBeforeWorkshop(foot)) yield return $"{row.SourceLocation}: the moment stands before a workshop";
+            if (IsBeforeWorkshop(foot)) yield return $"{row.SourceLocation}: the moment stands in front of a workshop";
             var actor = moment is NCharacterActivityData dialogueMoment ? MomentView.ActorOf(dialogueMoment) : null;
             if (row.Text("actorClip").Length == 0)
             {
-                if (actor != null) yield return $"{row.SourceLocation}: without an \"actorClip\" {actor.ID} never comes to speak there";
+                if (actor != null) yield return $"{row.SourceLocation}: without an \"actorClip\", {actor.ID} never appears there to speak";
                 continue;
             }
-            if (actor == null) yield return $"{row.SourceLocation}: nobody can come: activities.csv names no neighbour who speaks there";
+            if (actor == null) yield return $"{row.SourceLocation}: \"actorClip\" needs a neighbour, but activities.csv names no speaker";
             var feet = foot + new Vector2(row.Float("actorX"), row.Float("actorY"));
             if (MathF.Abs(row.Float("actorX")) > MinDistanceToLook && row.Text("actorLooksLeft") == "TRUE" != row.Float("actorX") > 0)
                 yield return $"{row.SourceLocation}: actorLooksLeft: the speaker turns its back to the moment";
-            if (IsBeforeWorkshop(feet)) yield return $"{row.SourceLocation}: the speaker stands before a workshop";
+            if (IsBeforeWorkshop(feet)) yield return $"{row.SourceLocation}: the speaker stands in front of a workshop";
             if (Clearing.Things.Any(t => t.Drawing.EndsWith("post", StringComparison.Ordinal) && _hidingPosts.Contains(t.Foot - feet)))
                 yield return $"{row.SourceLocation}: the speaker stands behind a post";
         }
@@ -69,7 +69,7 @@ public sealed class Activities : IContentCheck
             {
                 var head = at + new Vector2(0, 0.8f) - foot;
                 if (head.X > bounds.Min.X && head.X < bounds.Max.X && head.Y > bounds.Min.Y + 0.1f)
-                    yield return $"{row.SourceLocation}: a {post} stands before it";
+                    yield return $"{row.SourceLocation}: a {post} stands in front of it";
             }
             var name = row.Text("name");
             var drawing = TableFile.Read("moments").First(r => r.Text("name") == name).Text("drawing");
@@ -80,7 +80,7 @@ public sealed class Activities : IContentCheck
                 else
                 {
                     foreach (var part in state.Clip.Tracks.Select(static t => t.Path.Split('/')[0]).Distinct().Except(parts))
-                        yield return $"{SourceFiles.Line("Moments.txt", "state " + clip)}: {drawing}.svg has no group \"{part}\" for it to move";
+                        yield return $"{SourceFiles.Line("Moments.txt", "state " + clip)}: {drawing}.svg has no group \"{part}\"";
                 }
             }
         }

@@ -18,7 +18,7 @@ public sealed class BuildingRows : IContentCheck
         foreach (var neighbour in TableFile.Read("characters").Where(n => !guests.Contains(n.Text("id"))))
             yield return $"{neighbour.SourceLocation}: no building in buildings.csv brings {neighbour.Text("id")}";
         foreach (var id in typeof(BuildingIds).GetFields().Select(static f => (string)f.GetRawConstantValue()!).Except(Ids("buildings")))
-            yield return $"buildings.csv lacks \"{id}\", which the code asks for";
+            yield return $"buildings.csv lacks \"{id}\", which the code uses";
     }
 
     private static HashSet<string> Ids(string table) => [.. TableFile.Read(table).Select(static r => r.Text("id"))];

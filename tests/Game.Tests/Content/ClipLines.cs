@@ -39,12 +39,12 @@ public sealed partial class ClipLines : IContentCheck
                 if (words[0] == "state")
                 {
                     if (!isFirst && !referenced.Contains(words[1])
-                        && !IsPlayed(words[1])) yield return $"{place}: nobody plays \"{words[1]}\"";
+                        && !IsPlayed(words[1])) yield return $"{place}: the clip \"{words[1]}\" is never played";
                     isFirst = false;
                 }
-                else if (words[0] == "call" && !_usedNames.Contains(words[2])) yield return $"{place}: nobody answers \"{words[2]}\"";
+                else if (words[0] == "call" && !_usedNames.Contains(words[2])) yield return $"{place}: no code handles \"{words[2]}\"";
                 else if (!_keywords.Contains(words[0]) && words[0].Split('/').FirstOrDefault(p => !_parts.Contains(p)) is { } part)
-                    yield return $"{place}: nothing is called \"{part}\"";
+                    yield return $"{place}: there is no part \"{part}\"";
             }
         }
     }

@@ -18,7 +18,7 @@ public sealed partial class CodeLines : IContentCheck
             {
                 if (line.Length > MaxLength) yield return $"{file}({at + 1}): {line.Length} characters, of {MaxLength} at most";
                 if (isEngine && GameWord().Match(line) is { Success: true } word)
-                    yield return $"{file}({at + 1}): the engine knows no \"{word}\"; the game keeps it, or hands it in";
+                    yield return $"{file}({at + 1}): the engine must not contain the word \"{word}\", which belongs to the game";
             }
         }
     }

@@ -29,10 +29,10 @@ public sealed class Columns : IContentCheck
         var (types, names, keys) = (lines[0], lines[1], new HashSet<string>());
         var key = Array.FindIndex(types, static t => t.Contains("key", StringComparison.Ordinal));
         string[] unknown = [.. types.SelectMany(t => _kinds.Unknown(t.Replace("key:", "")))];
-        foreach (var word in unknown) yield return $"{SourceFile.Of(file)}(1): \"{word}\" says nothing about a column";
+        foreach (var word in unknown) yield return $"{SourceFile.Of(file)}(1): \"{word}\" is not a column type";
         foreach (var name in names.Where(n => !_usedNames.Contains(n)))
-            yield return $"{SourceFile.Of(file)}(2): nobody asks for the column \"{name}\"";
-        if (types.Length != names.Length) yield return $"{SourceFile.Of(file)}(2): {names.Length} names stand below {types.Length} types";
+            yield return $"{SourceFile.Of(file)}(2): the code never reads the column \"{name}\"";
+        if (types.Length != names.Length) yield return $"{SourceFile.Of(file)}(2): it has {types.Length} types, but {names.Length} names";
         if (unknown.Length > 0 || types.Length != names.Length) yield break;
         var last = new int?[names.Length];
         foreach (var (at, cells) in lines.Index().Skip(2).Where(static l => l.Item.Any(static c => c.Length > 0)))
@@ -57,7 +57,7 @@ public sealed class Columns : IContentCheck
                     yield return $"{place}: {name}: {error}";
                 if (!types[column].EndsWith(" next", StringComparison.Ordinal)) continue;
                 if (last[column] is { } before && line[name] != $"{before + 1}")
-                    yield return $"{place}: {name}: behind {before} comes {before + 1}";
+                    yield return $"{place}: {name}: the number after {before} must be {before + 1}";
                 last[column] = int.TryParse(line[name], CultureInfo.InvariantCulture, out var number) ? number : null;
             }
         }

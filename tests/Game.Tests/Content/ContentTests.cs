@@ -26,7 +26,7 @@ public class ContentTests
         }
         catch (Exception exception) when (exception is not SkipException)
         {
-            errors.Add($"The check \"{check}\" got stuck, perhaps by what others tell: {exception}");
+            errors.Add($"The check \"{check}\" has crashed. An error from another check may be the reason: {exception}");
         }
         errors.AddRange(game.UnexpectedErrors.Except(loggedBefore));
         game.Allow(""); // the errors in the log are part of the assertion below

@@ -12,18 +12,18 @@ public sealed class DailyRules : IContentCheck
         var kinds = TableFile.Read("daily-tasks").GroupBy(static r => r.Text("kind"));
         foreach (var row in kinds.Where(static k => k.Key != SnuvelDailyTaskTypes.TUTORIAL_TASKS).SelectMany(static k => k.Skip(1)))
         {
-            yield return $"{row.SourceLocation}: the board draws only the first task of a kind; "
-                + $"this one needs a kind of its own that is like \"{row.Text("kind")}\"";
+            yield return $"{row.SourceLocation}: only the first task of a kind ever appears; "
+                + $"give this one a new kind, and write \"{row.Text("kind")}\" into the column \"like\"";
         }
         var counted = Resources.Load<DailyTasksData>(DailyTasksData.Path)!.TypeDailyTasks
             .SelectMany(static k => k.DailyTaskItemsData).Select(static t => t.ID).ToHashSet();
         foreach (var row in TableFile.Read("daily-tasks").Where(r => !counted.Contains(r.Text("id"))))
-            yield return $"{row.SourceLocation}: kind: nobody counts for \"{row.Text("kind")}\", and it is \"like\" no other kind";
+            yield return $"{row.SourceLocation}: kind: the code doesn't count \"{row.Text("kind")}\", and \"like\" names no other kind";
         // Two tasks with the same text must count the same action.
         foreach (var notes in TableFile.Read("daily-tasks").GroupBy(static r => r.Text("text")))
         {
             foreach (var row in notes.Where(r => Counted(r) != Counted(notes.First())))
-                yield return $"{row.SourceLocation}: like: it says \"{notes.Key}\", and counts something else than {notes.First().Text("id")}";
+                yield return $"{row.SourceLocation}: like: it has the same text as {notes.First().Text("id")}, but counts something else";
         }
 
         static string Counted(TableRow row) => row.Text("like") is { Length: > 0 } other ? other : row.Text("kind");
@@ -34,16 +34,16 @@ public sealed class DailyRules : IContentCheck
     {
         var day = Resources.Load<DayNightData>(DayNightData.Path)!.dayNightElements;
         foreach (var hour in Enumerable.Range(0, 24).Where(h => !day.Exists(e => e.Contains(h))))
-            yield return $"DayNightData.json: starHour, finishedHour: {hour} o'clock belongs to nothing";
+            yield return $"DayNightData.json: starHour, finishedHour: no part of the day contains {hour} o'clock";
         foreach (var season in Resources.LoadAll<NDateModifierPreset>(NDateModifierPreset.Folder))
         {
             if (!Enumerable.Range(0, 366).Any(d => season.TimeInRange(new DateTime(2028, 1, 1, 12, 0, 0).AddDays(d))))
-                yield return $"{season.Name}.json: no day of the year is in it";
+                yield return $"{season.Name}.json: it contains no day of the year";
             foreach (var lapse in season.dateModifier.groups.SelectMany(
                 static g => (NListedLapse[])[g.internalMonth, g.internalMonthDay, g.internalWeekDay, g.internalHour]))
             {
                 foreach (var value in lapse.lapse.Where(v => v > lapse.Total))
-                    yield return $"{season.Name}.json: {lapse.Type}: {value} never comes, as there are {lapse.Total}";
+                    yield return $"{season.Name}.json: {lapse.Type}: {value} is more than the maximum, {lapse.Total}";
             }
         }
     }

@@ -33,7 +33,7 @@ public sealed partial class Dialogues : IContentCheck
                 foreach (var target in command.TargetBlocks.Where(t => flowchart.FindBlock(t) == null))
                     yield return $"{file}({command.Line}): there is no block \"{target}\"";
                 if (Texts(command).Any(static t => Keys().Replace(t, "").Any(char.IsLetter)))
-                    yield return $"{file}({command.Line}): words that stand here have no translation; they belong into content/texts";
+                    yield return $"{file}({command.Line}): this text can't be translated; move it to content/texts";
                 foreach (var key in Texts(command).SelectMany(static t => Keys().Matches(t)).Select(static m => m.Groups[1].Value))
                     used.TryAdd(key, $"{file}({command.Line})");
             }
@@ -49,7 +49,7 @@ public sealed partial class Dialogues : IContentCheck
         foreach (var row in TextRows.All)
         {
             if (row.Text("Key") is var key && key.StartsWith("TALK_", StringComparison.Ordinal) && !used.ContainsKey(key))
-                yield return $"{row.SourceLocation}: nobody says \"{key}\"";
+                yield return $"{row.SourceLocation}: no dialogue uses the text \"{key}\"";
         }
         foreach (var (text, place) in used.Where(static u => !Localization.KeyExist(u.Key)))
             yield return $"{place}: there is no text \"{text}\"";

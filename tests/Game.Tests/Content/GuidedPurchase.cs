@@ -11,12 +11,12 @@ public sealed class GuidedPurchase : IContentCheck
             .Where(static r => r.Text("isTutorialized") == "TRUE").ToDictionary(static r => r.Text("id"), static r => r.SourceLocation);
         var purchases = Resources.Load<BuildingsTutorialsData>(BuildingsTutorialsData.Path)!.TriggeredTutorials;
         var guided = AssetReferencesData.Instance!.AllAssets.OfType<BuildingData>().FirstOrDefault(static b => b.IsTutorialized);
-        if (guided?.NeededBuilding != null) yield return $"{marked[guided.ID]}: nobody is led to what has to wait for another building";
+        if (guided?.NeededBuilding != null) yield return $"{marked[guided.ID]}: a guided purchase can't wait for another building";
         if (guided != null && purchases.All(w => w.idBuilding != guided.ID))
-            yield return $"{marked[guided.ID]}: BuildingsTutorialsData.json knows no way there";
+            yield return $"{marked[guided.ID]}: BuildingsTutorialsData.json has no guided purchase for it";
         foreach (var (id, place) in marked.Where(m => m.Key != guided?.ID))
-            yield return $"{place}: nobody is led to {id}, since the guide ends with {guided?.ID}";
+            yield return $"{place}: there is no guided purchase of {id}, because only {guided?.ID} can have one";
         foreach (var purchase in purchases.Where(w => w.idBuilding != guided?.ID))
-            yield return $"BuildingsTutorialsData.json: nobody is led to {purchase.idBuilding}";
+            yield return $"BuildingsTutorialsData.json: the guided purchase of {purchase.idBuilding} never starts";
     }
 }

@@ -29,7 +29,7 @@ public sealed class MomentOverlaps : IContentCheck
             .ToHashSet();
         var known = TableFile.Read("moment-views")
             .SelectMany(static r => r.Text("hides").Split(' ').Select(back => (r.Text("drawing"), back))).ToHashSet();
-        foreach (var (front, back) in found.Except(known)) yield return $"{Line(front)}: {front} hides {back}, and the table has to say so";
+        foreach (var (front, back) in found.Except(known)) yield return $"{Line(front)}: {front} hides {back}; add it to \"hides\"";
         foreach (var (front, back) in known.Except(found)) yield return $"{Line(front)}: {front} doesn't hide {back}";
 
         static string Line(string drawing) => SourceFiles.Line("moment-views.csv", drawing);

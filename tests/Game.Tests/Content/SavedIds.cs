@@ -139,13 +139,13 @@ public sealed class SavedIds : IContentCheck
             {
                 var place = Array.FindIndex(found, f => f.Id == id);
                 if (place >= 0) at = Math.Min(place + 1, found.Length - 1);
-                else yield return $"{found[at].Place}: \"{id}\" is gone, which players have saved: ids never change";
+                else yield return $"{found[at].Place}: \"{id}\" is missing. Saves of players contain this id, so it must not change";
             }
         }
         if (App.Version == Version) yield break;
         var unknown = today.Select(t =>
             $"{t.Key} {string.Join(' ', t.Value.Select(static i => i.Id).Except(released.GetValueOrDefault(t.Key, [])))}");
-        yield return $"SavedIds.cs: version {App.Version} goes to players; write it there, with the ids that are new:\n"
+        yield return $"SavedIds.cs: version {App.Version} is new; enter it there, together with these new ids:\n"
             + string.Join('\n', unknown.Where(static u => !u.EndsWith(' ')));
     }
 

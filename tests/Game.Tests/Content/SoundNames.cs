@@ -39,7 +39,8 @@ public sealed class SoundNames : IContentCheck
             if (!isAsked) yield return $"{SourceFiles.FindScore(name)}: nothing plays \"{name}\"";
             if (sound.MaxRecentTones > 0 && sound.Duration < MinFilmSeconds
                 && AudioDatabase.GetAudioByAudioName(Knock + sound.DataName) == null)
-                yield return $"{SourceFiles.FindScore(sound.DataName)}: \"{sound.DataName}\" rings in a minute that is full of tones, too: its score needs a line \"rings\"";
+                yield return $"{SourceFiles.FindScore(sound.DataName)}: \"{sound.DataName}\" has no version for minutes with many tones: "
+                    + "its score needs a line \"rings\"";
         }
     }
 

@@ -27,9 +27,9 @@ public sealed class SoundQuality : IContentCheck
         var (left, right) = (new double[pairs.Length / 2], new double[pairs.Length / 2]);
         for (var i = 0; i < left.Length; i++) (left[i], right[i]) = (pairs[i * 2], pairs[i * 2 + 1]);
         if (Math.Abs(left.Length / (double)clip.Rate - clip.Seconds) > 0.03)
-            yield return $"says that it lasts {clip.Seconds:0.00} s, and ends after {left.Length / (double)clip.Rate:0.00}";
+            yield return $"should last {clip.Seconds:0.00} s, but ends after {left.Length / (double)clip.Rate:0.00} s";
         var peak = Math.Max(left.Max(Math.Abs), right.Max(Math.Abs));
-        if (peak > MaxPeak) yield return "is too loud for a clean tone";
+        if (peak > MaxPeak) yield return "is so loud that it may be distorted";
         double[][] channels = [left, right]; // a mono sound also plays on both sides
         var (measured, target) = sound.CollectionGroup == ACollectionGroup.MUSIC || sound.IsLoop
             ? (Loudness.Integrated(channels, clip.Rate), sound.CollectionGroup == ACollectionGroup.MUSIC
@@ -37,11 +37,11 @@ public sealed class SoundQuality : IContentCheck
             : (Loudness.LoudestMoment(channels, clip.Rate), ScoreRenderer.EffectLoudness);
         // A short sound may be too soft, if its highest peak doesn't allow more volume.
         if (measured > target + 0.7
-            || measured < target - (peak > 0.8 ? 9 : 0.7)) yield return $"is at {measured:0.0} LUFS in place of {target}";
-        if (sound.IsLoop && Seam(clip, left.Length) > LargestBend(left)) yield return "clicks where it begins again";
+            || measured < target - (peak > 0.8 ? 9 : 0.7)) yield return $"is at {measured:0.0} LUFS instead of {target}";
+        if (sound.IsLoop && Seam(clip, left.Length) > LargestBend(left)) yield return "clicks where the loop restarts";
         foreach (var channel in channels)
         {
-            if (Math.Abs(channel.Average()) > 0.001) yield return "does not swing around zero";
+            if (Math.Abs(channel.Average()) > 0.001) yield return "has an average other than zero";
             if (!sound.IsLoop && Math.Max(Math.Abs(channel[0]), Math.Abs(channel[^1])) > peak / 50) yield return "clicks at an end";
         }
     }

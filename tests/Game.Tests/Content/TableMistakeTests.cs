@@ -9,15 +9,15 @@ public sealed class TableMistakeTests
     [InlineData("area-prices", "Area_01,([0-9]+),Coins", "Area_01,$1,Coin", "currency: \"Coin\" is none of Coins, Gems")]
     [InlineData("area-prices", "Area_01,[0-9]+", "Area_01,-300", "cost: \"-300\" is not within 0..99999")]
     [InlineData("buildings", "character.moss,", "character.mos,", "character: characters has no \"character.mos\"")]
-    [InlineData("buildings", "SuitcaseCanvas", "", "window: it is empty, in a line with \"UI\"")]
-    [InlineData("clothes", "stripes,1,", "stripes,2,", "index: behind 0 comes 1")]
+    [InlineData("buildings", "SuitcaseCanvas", "", "window: it is empty, but \"UI\" needs a value here")]
+    [InlineData("clothes", "stripes,1,", "stripes,2,", "index: the number after 0 must be 1")]
     [InlineData("clothes", "knit,2", "leaf,2", "id: \"leaf\" is there already")]
     [InlineData("resources", "wood,icon", "wod,icon", "id: there is no text \"RESOURCE_WOD\"")]
     [InlineData("wardrobe-stores", "shorts denim", "shorts denin", "first: \"denin\" is none of")]
     [InlineData("secret-words", "croac", "", "spanish: it is empty")]
-    [InlineData("star-signs", "^key:saved", "key:svaed", "\"svaed\" says nothing about a column")]
-    [InlineData("levels", ",exp,", ",exps,", "nobody asks for the column \"exps\"")]
-    [InlineData("levels", "1..99999", "1..9999O", "\"1..9999O\" says nothing about a column")]
+    [InlineData("star-signs", "^key:saved", "key:svaed", "\"svaed\" is not a column type")]
+    [InlineData("levels", ",exp,", ",exps,", "the code never reads the column \"exps\"")]
+    [InlineData("levels", "1..99999", "1..9999O", "\"1..9999O\" is not a column type")]
     public void A_mistake_in_a_table_is_reported_with_its_line_and_column(string table, string original, string mistake,
         string expectedError)
     {
@@ -39,7 +39,7 @@ public sealed class TableMistakeTests
         using var tables = new AddedLines("clothes: cape,14,Rare,300,Coins,clothes-shirt-knit,");
         Assert.Empty(new SavedIds().FindErrors());
         tables.Change("clothes", "(?m)^stripes,", "stripse,");
-        Assert.Contains("clothes.csv(4): \"stripes\" is gone", Assert.Single(new SavedIds().FindErrors()));
+        Assert.Contains("clothes.csv(4): \"stripes\" is missing", Assert.Single(new SavedIds().FindErrors()));
     }
 
     [Fact]

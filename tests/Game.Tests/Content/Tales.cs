@@ -23,11 +23,11 @@ public sealed class Tales : IContentCheck
             {
                 var name = first.Text("name");
                 if (!AreApart(first, later) && !AreApart(later, first))
-                    yield return $"{later.SourceLocation}: insteadOf: {name} may stand there at the same time";
+                    yield return $"{later.SourceLocation}: insteadOf: {name} can appear there at the same time";
                 if (first.Text("x") != later.Text("x") || first.Text("y") != later.Text("y"))
-                    yield return $"{later.SourceLocation}: x, y: {name} stands elsewhere";
+                    yield return $"{later.SourceLocation}: x, y: {name} has another position";
                 if (tellers[later.Text("name")].Contains(name) && later.Text("told") != "TRUE")
-                    yield return $"{later.SourceLocation}: told: {name} tells of it, and it doesn't wait for that";
+                    yield return $"{later.SourceLocation}: told: must be TRUE, because {name} announces this moment";
             }
         }
     }
@@ -48,10 +48,10 @@ public sealed class Tales : IContentCheck
             if (moment.exclusions.excludedActivities is [.., var before])
             {
                 if (!tellers[moment.dataName].Contains(before.dataName))
-                    yield return $"{before.dataName}.json: it doesn't tell of {moment.dataName}, which nobody would ever meet";
+                    yield return $"{before.dataName}.json: it doesn't announce {moment.dataName}, which therefore never appears";
             }
             else if (!tellers[moment.dataName].Any() && !announced.Any(a => a.exclusions.excludedActivities.Contains(moment)))
-                yield return $"activities.csv: nobody tells of {moment.dataName}, which waits for it";
+                yield return $"activities.csv: no dialogue announces {moment.dataName}, which therefore never appears";
         }
         foreach (var error in CheckVersions(tellers)) yield return error;
         var writers = FlowchartAssetRecord.GetFlowcharts().Where(static f => f.Owner.Name == "Letters").SelectMany(static f => f.Blocks)

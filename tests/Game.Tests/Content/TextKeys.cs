@@ -39,20 +39,20 @@ public sealed partial class TextKeys : IContentCheck
             {
                 if (row.Find(language) is not { Length: > 0 } text)
                 {
-                    yield return $"{row.SourceLocation}: {language}: \"{key}\" has no text, and without all of them nobody can choose the language";
+                    yield return $"{row.SourceLocation}: {language}: \"{key}\" has no text, so the game can't offer the language";
                     continue;
                 }
                 if (text.Contains(
-                    '\'')) yield return $"{row.SourceLocation}: {language}: a typewriter's apostrophe stands among curly ones";
+                    '\'')) yield return $"{row.SourceLocation}: {language}: the apostrophe must be curly (’)";
                 // "coin|coins" contains two forms, and each must have all placeholders.
                 foreach (var tokens in text.Split('|').Select(Tokens))
                 {
                     foreach (var token in first.Except(tokens)) yield return $"{row.SourceLocation}: {language}: {token} is missing";
                     foreach (
-                        var token in tokens.Except(first)) yield return $"{row.SourceLocation}: {language}: {token} is missing elsewhere";
+                        var token in tokens.Except(first)) yield return $"{row.SourceLocation}: {language}: {languages[0]} has no {token}";
                 }
             }
-            foreach (var token in first.Where(static t => !IsKnown(t))) yield return $"{row.SourceLocation}: {token} stands for nothing";
+            foreach (var token in first.Where(static t => !IsKnown(t))) yield return $"{row.SourceLocation}: {token} is unknown";
         }
         // Texts that are passed to a label must exist. Other literals count as keys if they look like the existing ones.
         var shown = CodeText.All.Where(static t => t is { Type: "Ui", Member: "Key" } or { Member: "set_key" }

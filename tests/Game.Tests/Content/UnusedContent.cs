@@ -31,7 +31,7 @@ public sealed partial class UnusedContent : IContentCheck
     {
         var drawings = new AtlasSource(Path.Combine(GameContent.Folder, "art"))
             .List("", typeof(Sprite)).Select(static n => n.Split('/')[0]).Distinct();
-        foreach (var name in drawings.Where(n => !IsShown(n))) yield return $"{name}.svg: nobody shows it";
+        foreach (var name in drawings.Where(n => !IsShown(n))) yield return $"{name}.svg: the game never shows it";
         var composed = Columns.Texts();
         string[] beginnings = [.. _code.Where(static w => w.Length > 2 && w.EndsWith('_'))];
         foreach (var row in TextRows.All)
@@ -39,7 +39,7 @@ public sealed partial class UnusedContent : IContentCheck
             var key = row.Text("Key");
             if (_code.Contains(key) || _contentNames.Contains(key) || composed.Contains(key)) continue;
             if (!beginnings.Any(b => key.StartsWith(b, StringComparison.Ordinal) && _words.Contains(key[b.Length..])))
-                yield return $"{row.SourceLocation}: nobody says \"{key}\"";
+                yield return $"{row.SourceLocation}: the game never uses the text \"{key}\"";
         }
     }
 

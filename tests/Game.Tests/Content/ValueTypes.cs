@@ -50,7 +50,7 @@ internal sealed partial class ValueTypes
         if (end.Length == 0) return ["it is empty"];
         return end[1..].Split('|', StringSplitOptions.RemoveEmptyEntries)
             .Where(w => line != null && (line.GetValueOrDefault(w) is { Length: > 0 } || line.Values.Contains(w)))
-            .Select(static w => $"it is empty, in a line with \"{w}\"");
+            .Select(static w => $"it is empty, but \"{w}\" needs a value here");
     }
 
     /// <summary>Returns the parts of a column type that are not names of known types.</summary>
@@ -71,7 +71,7 @@ internal sealed partial class ValueTypes
             return fits ? null : $"\"{value}\" is none of {word.Replace("|", ", ")}";
         }
         var (name, pattern) = word.Split(':') is [var first, var second] ? (first, second) : (word, "*");
-        if (name == "said") return IsInTexts(value, pattern) ? null : $"nobody says \"{value}\" in {pattern}";
+        if (name == "said") return IsInTexts(value, pattern) ? null : $"no text in {pattern} contains \"{value}\"";
         if (_named.TryGetValue(name, out var isKnown))
         {
             var composed = Compose(name, pattern, value);

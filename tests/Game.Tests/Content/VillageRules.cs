@@ -29,19 +29,19 @@ public sealed class VillageRules : IContentCheck
         foreach (var building in AssetReferencesData.Instance!.IndexedAssetsById.Values.OfType<BuildingData>())
         {
             var place = $"{SourceFiles.Line("buildings.csv", building.ID)}: {building.ID}";
-            if (building.CanBePurchased && !onSale.Contains(building)) yield return place + " is sold and not sold at once";
+            if (building.CanBePurchased && !onSale.Contains(building)) yield return place + " can be bought, but is missing in the store";
             if (building is TaskBuilding && building.NeededBuilding == null && building.ID != BuildingIds.FirstHouse)
                 yield return place + " can be bought before " + BuildingIds.FirstHouse;
             if (building is SpecialBuildingData { SpecialInteractableType: SpecialInteractableType.Request }
                 and { TimesCanBeBought: not 1 })
-                yield return place + " would share its countdown with a second one";
+                yield return place + " can only be bought once, because all buildings of this kind share a countdown";
             if (building is SpecialBuildingData { SpecialInteractableType: SpecialInteractableType.UI, UIToOpen.Length: 0 })
                 yield return place + " opens no window";
             if (building is RestStationData rest && rest.Spots.Count != rest.RestingSpaces)
-                yield return place + " has not as many spots in rest-spots.csv as rest-stations.csv says";
-            if (building is ConstructionBuildingData { BuildingToConstruct: null }) yield return place + " becomes nothing";
+                yield return place + " must have as many spots in rest-spots.csv as places in rest-stations.csv";
+            if (building is ConstructionBuildingData { BuildingToConstruct: null }) yield return place + " has no finished building";
             if (building.CharacterToGive is { } neighbour && !met.Contains(neighbour.ID))
-                yield return place + $" brings {neighbour.ID}, whose first meeting is no dialogue";
+                yield return place + $" brings {neighbour.ID}, but the dialogue of their first meeting is missing";
             if (building is SpecialBuildingData && !_balance.SpecialBuildingsData.Data.ContainsKey(building.ID))
                 yield return place + " has no row in special-buildings.csv";
             var needed = building;
@@ -49,7 +49,7 @@ public sealed class VillageRules : IContentCheck
             {
                 if (needed != building && !onSale.Contains(needed) || ++steps > 50)
                 {
-                    yield return place + " waits for a building that can't be bought";
+                    yield return place + " needs a building that can't be bought";
                     break;
                 }
             }
@@ -62,18 +62,18 @@ public sealed class VillageRules : IContentCheck
         if (!areas.Select(static a => a.Areas).SequenceEqual([1, 2, 3, 4, 5, 6]))
             yield return "areas-balance.csv needs a row for each number of open areas from 1 to 6";
         if (areas.Any(static a => a.MaxReward_BackCrop <= a.MinReward_BackCrop || a.MaxTime_BackCrop < a.MinTime_BackCrop))
-            yield return "areas-balance.csv: a range ends before it begins";
+            yield return "areas-balance.csv: a maximum is less than its minimum";
         if (visitors[0].Characters != 0) yield return "characters-balance.csv has no row for a village without visitors";
         if (!visitors.Select(static v => v.Characters).SequenceEqual(visitors.Select(static v => v.Characters).Order().Distinct()))
-            yield return "characters-balance.csv: numbers of visitors have to rise";
+            yield return "characters-balance.csv: the numbers of visitors must increase";
         if (visitors.Take(2).Any(static v => v.TasksPerCharacter != 1))
-            yield return "characters-balance.csv: the first neighbour is tired after one task";
+            yield return "characters-balance.csv: the first neighbour must be tired after one task";
         if (OnSale.Count(static b =>
             b.CharacterToGive != null) > Resources.Load<CharacterCapacityData>(CharacterCapacityData.Path)!.BaseCapacity)
             yield return "CharacterCapacityData.json: there are fewer beds than neighbours";
         TableRow[] levels = [.. TableFile.Read("levels").Where(static l => l.Find("exp") != null)];
         foreach (var (before, level) in levels.Zip(levels.Skip(1)).Where(static l => l.Second.Int("exp") <= l.First.Int("exp")))
-            yield return $"{level.SourceLocation}: exp: this level takes no more than the one before, {before.Text("exp")}";
+            yield return $"{level.SourceLocation}: exp: this level must need more than the previous one, {before.Text("exp")}";
         if (timers.OakTutorialTimers.Length * timers.OakDailyTimers.Length * timers.SpecialBuildingsTutorialTimers.Length == 0)
             yield return "general-timers.csv: a list is empty";
     }
@@ -87,26 +87,26 @@ public sealed class VillageRules : IContentCheck
             foreach (var building in AssetReferencesData.Instance!.GetAssetReferencesByCategory(category).Cast<BuildingData>()
                 .Where(static b => b.HasBalance)) // leaves out buildings without prices, which the check BuildingRows reports
             {
-                if (building.Price <= before) yield return $"{building.ID} is not dearer than what comes before it";
+                if (building.Price <= before) yield return $"{building.ID} must cost more than the building before it";
                 if (building is TaskBuilding && before > 0 && building.Price > 3.5f * before)
-                    yield return $"{building.ID} costs more than three and a half times as much as the house before it";
+                    yield return $"{building.ID} costs more than 3.5 times as much as the building before it";
                 before = building.Price;
             }
         }
         if (_balance.AreaPrices.Data.Values.Any(static a => a.Cost > 99_999))
-            yield return "area-prices.csv: a sign has room for five digits";
+            yield return "area-prices.csv: a price has more than five digits, and doesn't fit on its sign";
         foreach (var resource in OnSale.OfType<TaskBuilding>().Select(static b => b.BuildingResourceData).OfType<BuildingResourceData>())
         {
             var (id, upgrade) = (resource.Id, resource.UpgradeData);
             for (var level = 1; level < Math.Min(upgrade.MaxLevel, MaxLevels); level++)
             {
                 if (upgrade.GetSellCost(level + 1) <= upgrade.GetSellCost(level))
-                    yield return $"resources.csv: {id} gets no better on level {level + 1}";
+                    yield return $"resources.csv: level {level + 1} of {id} doesn't sell for more";
             }
             if (upgrade.GetSellCost(upgrade.MaxLevel) > 9_999 || upgrade.GetSellUpgradeCost(upgrade.MaxLevel - 1) > 9_999_999)
-                yield return $"resources.csv: {id} gets too dear for its card";
+                yield return $"resources.csv: the prices of {id} become too long for their card";
             if (upgrade.IsFreeOnTutorial && upgrade.GetSellUpgradeCost(1) > 50)
-                yield return $"resources.csv: in the tutorial the button for {id} still asks for its price";
+                yield return $"resources.csv: {id} is free in the tutorial, so its first upgrade must not cost more than 50";
         }
     }
 
@@ -115,10 +115,10 @@ public sealed class VillageRules : IContentCheck
     {
         var (coins, gems) = (Resources.Load<FreeCoinsData>("FreeCoinsData")!, Resources.Load<FreeGemsData>("FreeGemsData")!);
         if (coins.CoinsToGive > _balance.CharactersBalance.GetVadoCoinsByCharactersCount(4).Item1)
-            yield return "FreeCoinsData.json: a film gives more than the great tree on the first evening";
+            yield return "FreeCoinsData.json: a film must not give more coins than the great tree on the first evening";
         var mine = (SpecialBuildingData)AssetReferencesData.Instance!.IndexedAssetsById["gems.specialbuilding"];
         if (2 * gems.MaxAdsPerBatch * gems.GemsToGive > 2 * mine.Reward)
-            yield return "FreeGemsData.json: the films of a day give more than two visits to the mine";
+            yield return "FreeGemsData.json: the films of a day must not give more gems than two visits to the mine";
         var rates = TableFile.Read("gem-store").Select(static r => (double)r.Int("coins") / r.Int("gems")).ToArray();
         if (rates.Length == 0 || !rates.SequenceEqual(rates.Order())) yield return "gem-store.csv: a larger offer gives less for each gem";
     }
@@ -141,7 +141,7 @@ public sealed class VillageRules : IContentCheck
     private static IEnumerable<string> Plots()
     {
         var map = GridMap.Read(Path.Combine(GameContent.Folder, "map", "village.txt"));
-        if (map.Areas.Count != 6) yield return "village.txt: the village ends with its sixth area";
+        if (map.Areas.Count != 6) yield return "village.txt: the village must have six areas";
         foreach (var (id, _) in map.Areas)
         {
             if (!_balance.AreaPrices.Data.ContainsKey(id)) yield return $"area-prices.csv lacks {id}";
@@ -149,10 +149,10 @@ public sealed class VillageRules : IContentCheck
                 yield return $"{SourceFiles.Line("area-prices.csv", id)}: there is no text \"Expand_{id}\"";
         }
         foreach (var find in TableFile.Read("area-finds").Where(f => f.Text("area") == map.Areas[0].Id))
-            yield return $"{find.SourceLocation}: {map.Areas[0].Id} is open from the beginning, and nobody clears it";
+            yield return $"{find.SourceLocation}: {map.Areas[0].Id} is open from the beginning, so nothing can be found there";
         var plots = map.Plots.ToHashSet();
         foreach (var plot in plots.Except(map.Areas.SelectMany(static a => a.Tiles).Select(static t => t.Coord)))
-            yield return $"village.txt: no area has the plot on {plot}, so it never opens";
+            yield return $"village.txt: the plot on {plot} belongs to no area, so it never opens";
         foreach (var (drawing, foot) in Clearing.Things)
         {
             if (plots.Contains(
@@ -175,7 +175,7 @@ public sealed class VillageRules : IContentCheck
         }
         foreach (var coord in (Vector3Int[])[new(3, 0), new(0, 3)])
         {
-            if (!free.Contains(coord)) yield return $"village.txt: the tutorial builds on {coord}";
+            if (!free.Contains(coord)) yield return $"village.txt: the tutorial needs a free plot on {coord}";
         }
         foreach (var building in OnSale.OrderBy(static b => b.Price)
             .SelectMany(static b => Enumerable.Repeat(b, Math.Min(b.TimesCanBeBought, MaxOfAKind))))
@@ -210,7 +210,7 @@ public sealed class VillageRules : IContentCheck
             foreach (var plot in plots.Where(open.Contains))
             {
                 if (finder.FindPath((2 - left, -1 - bottom), (plot.x - 1 - left, plot.y - 1 - bottom)).Count == 0)
-                    yield return $"village.txt: with {id} open nobody can walk to a building on {plot}";
+                    yield return $"village.txt: when {id} opens, neighbours can't reach a building on {plot}";
             }
         }
     }

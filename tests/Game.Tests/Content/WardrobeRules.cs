@@ -19,10 +19,10 @@ public sealed class WardrobeRules : IContentCheck
                 if (id != Nothing
                     && Sprites.Parts(drawing).Count == 0) yield return $"{row.SourceLocation}: there is no drawing \"{drawing}\"";
                 if (row.Find("present") == "" && row.Int("buyPrice") == 0 && row.Text("rarity") != nameof(Rarity.Common))
-                    yield return $"{row.SourceLocation}: it costs nothing, so everybody has it from the start, unless it is a \"present\"";
+                    yield return $"{row.SourceLocation}: it is free, so every player has it from the start, unless \"present\" is TRUE";
             }
             if (rows[0].Find("buyPrice") != null && rows.All(static r => r.Int("buyPrice") > 0))
-                yield return $"{table}.csv has nothing to begin with";
+                yield return $"{table}.csv has no free piece for the start";
         }
     }
 
@@ -37,7 +37,7 @@ public sealed class WardrobeRules : IContentCheck
             foreach (var row in rows.Where(static r => r.Find("buyPrice") != null))
             {
                 if ((row.Int("buyPrice") == 0) != (row.Text("start") is "worn" or "owned"))
-                    yield return $"{row.SourceLocation}: what costs nothing is \"owned\" at the start, and what has a price isn't";
+                    yield return $"{row.SourceLocation}: start: it must be \"worn\" or \"owned\" if it is free, and empty otherwise";
             }
         }
     }
@@ -48,12 +48,12 @@ public sealed class WardrobeRules : IContentCheck
         foreach (var boxes in TableFile.Read("wardrobe-boxes").GroupBy(static r => r.Text("kind")))
         {
             var tutorialBoxes = boxes.Where(static r => r.Text("isTutorialized") == "TRUE").ToArray();
-            if (tutorialBoxes.Length == 0) yield return $"{boxes.First().SourceLocation}: the lesson has no box of the kind \"{boxes.Key}\"";
+            if (tutorialBoxes.Length == 0) yield return $"{boxes.First().SourceLocation}: the tutorial has no box of kind \"{boxes.Key}\"";
             foreach (
                 var row in tutorialBoxes.Skip(
-                1)) yield return $"{row.SourceLocation}: the lesson has another box of the kind \"{boxes.Key}\"";
+                1)) yield return $"{row.SourceLocation}: the tutorial already has a box of kind \"{boxes.Key}\"";
             foreach (var row in tutorialBoxes.Where(static r => r.Text("currency") != nameof(CurrencyType.Ad)))
-                yield return $"{row.SourceLocation}: the lesson's box costs {row.Text("currency")}";
+                yield return $"{row.SourceLocation}: the box in the tutorial must be paid with an ad, not with {row.Text("currency")}";
         }
     }
 }
