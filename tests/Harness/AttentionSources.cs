@@ -11,7 +11,7 @@ internal static class AttentionSources
 
     /// <summary>The arrival of the last neighbour, whose story contains pauses.</summary>
     internal static readonly AttentionSource Newcomer =
-        new("a newcomer", static () => IsOpen(WindowIDs.CHARACTER_BFD_WINDOW_ID) || IsStoryPlaying("character.quill"), static m =>
+        new("a new neighbour", static () => IsOpen(WindowIDs.CHARACTER_BFD_WINDOW_ID) || IsStoryPlaying("character.quill"), static m =>
             m.Press(OverlapTest.Building("postoffice.building")!.BuildingUIController!._CharacterToGiveIcon!))
         {
             StartedBy = typeof(NewCharacterIntroduction),
@@ -63,7 +63,7 @@ internal static class AttentionSources
             Save = static _ => SaveManager.SetPersistentVariable("User", "GameplayTipsData", new GameplayTipsSaveData()),
             Prepare = static m => m.Wait(105), // no tips are shown in the first minutes
         },
-        new("a hint in passing", static () => Scenes.The<PassingHint>()!.Board.textDialogue.Text.Length > 0,
+        new("a hint", static () => Scenes.The<PassingHint>()!.Board.textDialogue.Text.Length > 0,
             static _ => PassingHint.ShowOnce("KnowsHalfPrice", "Hint_HalfPrice"))
         {
             StartedBy = typeof(PassingHint),
@@ -90,7 +90,7 @@ internal static class AttentionSources
             (Zelt.RateMe!.StorePage, Zelt.RateMe.SecondsBeforePrompt) = ("https://store.test/game", 0);
             m.LoseFocus();
         }) { StartedBy = typeof(RateMeManager) },
-        new("two villages", static () => Scenes.Find<CloudDifferenceManager>() != null, static m =>
+        new("the question about two villages", static () => Scenes.Find<CloudDifferenceManager>() != null, static m =>
         {
             CurrencyManager.Data.AddCoins(1);
             // makes the game believe that the village in the cloud comes from another device
@@ -99,7 +99,7 @@ internal static class AttentionSources
             CloudManager.Instance.DownloadDataFromCloud();
             m.Wait(0.1f); // waits for the service's answer
         }) { StartedBy = typeof(CloudDataView), Requirement = "the cloud", Prepare = static m => m.SignIn() },
-        new("a lost copy", static () => Scenes.Find("Dialog") != null, static m =>
+        new("a failed upload", static () => Scenes.Find("Dialog") != null, static m =>
         {
             var repair =
                 ServiceClient.ReplaceBuiltInHandler(GraphClient.Service, static _ => new HttpResponseMessage(HttpStatusCode.BadGateway));
@@ -195,7 +195,7 @@ internal static class AttentionSources
 
     /// <summary>Creates the tutorial that starts as soon as a building stands.</summary>
     private static AttentionSource CreateTutorial(string building, string flag, params TutorialKeys[] steps) =>
-        new("the lesson of " + building,
+        new("the tutorial of " + building,
         () => steps.Any(k => TutorialManager.Triggered(k) && (IsStoryPlaying(k.ToString()) || OverlapTest.IsHighlighted(building))),
         _ => OverlapTest.PlaceBuilding(building))
         {

@@ -57,7 +57,7 @@ internal sealed class CloudService : IDisposable
         CloudManager.OnUploadSuccess -= OnSuccess;
         CloudManager.OnUploadFailed -= OnFailure;
         CloudManager.OnUploadDenied -= OnFailure;
-        return hasArrived ?? throw new TimeoutException("Nobody says whether the copy has arrived.");
+        return hasArrived ?? throw new TimeoutException("The upload has neither succeeded nor failed in time.");
     }
 
     /// <summary>Reads the village's name and its coins from an uploaded copy.</summary>

@@ -121,7 +121,7 @@ internal static class DamagedSaves
         Scenes.Load(MainGame.Name);
         for (var frame = 0; !FernhallowGameManager.Instance.FinishedLoading; frame++)
         {
-            if (frame > 300) throw new TimeoutException("The village never came.");
+            if (frame > 300) throw new TimeoutException("The village wasn't loaded in time.");
             game.Step(0.1f);
         }
     }
@@ -133,15 +133,15 @@ internal static class DamagedSaves
         if (Difference(_neighbours, Neighbours(), damage) is { } neighbour) return $"other neighbours: {neighbour}";
         var wishes = EssentialTasksController.Instance;
         if (Array.Find(wishes.EssentialTasksData.EssentialTasks, t => !wishes.GetEssentialTaskSaveData(t).IsCompleted) is { } wish)
-            return $"{wish.Id} is open again";
-        if (!damage.Coins && coins != Coins) return $"{coins} coins are left";
-        if (!damage.Gems && gems != Gems) return $"{gems} gems are left";
+            return $"the wish {wish.Id} is no longer fulfilled";
+        if (!damage.Coins && coins != Coins) return $"there are {coins} coins instead of {Coins}";
+        if (!damage.Gems && gems != Gems) return $"there are {gems} gems instead of {Gems}";
         MenuController.Instance.ShowWindow(WindowIDs.BUILDING_STORE_WINDOW_ID, hideOtherWindows: true);
         game.Run(0.2f);
         if (!MenuController.Instance.IsWindowShowing(WindowIDs.BUILDING_STORE_WINDOW_ID)) return "the store does not open";
         var errors = game.Lines.Where(static l => l.Level == LogLevel.Error).Select(static l => l.Text).ToList();
-        if (errors.Find(static l => l.Contains("Exception", StringComparison.Ordinal)) is { } crash) return $"the log has {crash}";
-        return damage.IsLoud && errors.Count == 0 ? "the log says nothing" : null;
+        if (errors.Find(static l => l.Contains("Exception", StringComparison.Ordinal)) is { } crash) return $"the log contains {crash}";
+        return damage.IsLoud && errors.Count == 0 ? "the log contains no error about the damage" : null;
     }
 
     private static string[] Buildings() =>
@@ -154,7 +154,7 @@ internal static class DamagedSaves
     {
         var (missing, added) = (Without(damage.Latest ? Without(before, _lastEvening) : before, now), Without(now, before));
         return missing.Length + added.Length == 0 ? null
-            : $"{string.Join(' ', missing)} of {before.Length} gone, {now.Length} are there, {string.Join(' ', added)} too many";
+            : $"{now.Length} instead of {before.Length}; missing: {string.Join(' ', missing)}; added: {string.Join(' ', added)}";
     }
 
     /// <summary>Removes each element of the second list once from the first list. Enumerable.Except would remove all copies.</summary>
@@ -187,10 +187,10 @@ internal static class DamagedSaves
                 File.WriteAllBytes(files[^1], []);
                 return new SaveDamage("an empty file");
             case 4: return DamagePreference(files[^1], random);
-            case 5: return Text(files[^1], static (text, random) => text[..random.Next(text.Length)], "a cut save", random);
+            case 5: return Text(files[^1], static (text, random) => text[..random.Next(text.Length)], "a truncated save", random);
             case 6:
-                return Text(files[^1], CorruptText, "a scratched save", random) with { IsLoud = false, Coins = true, Gems = true };
-            case 7: return Text(files[^1], static (_, random) => _junk[random.Next(_junk.Length)], "no save at all", random);
+                return Text(files[^1], CorruptText, "a corrupted save", random) with { IsLoud = false, Coins = true, Gems = true };
+            case 7: return Text(files[^1], static (_, random) => _junk[random.Next(_junk.Length)], "a text that is no save", random);
             default: return DamageVariable(files[^1], random);
         }
     }
@@ -202,14 +202,14 @@ internal static class DamagedSaves
         var at = random.Next(bytes.Length);
         var (kind, damaged) = random.Next(3) switch
         {
-            0 => ("cut", bytes[..at]),
+            0 => ("truncated", bytes[..at]),
             1 => ("zeros", [.. bytes[..at], .. new byte[Math.Min(4096, bytes.Length - at)], .. bytes[Math.Min(bytes.Length, at + 4096)..]]),
             _ =>
                 ("noise",
                     [.. bytes[..at], .. Noise(random, Math.Min(300, bytes.Length - at)), .. bytes[Math.Min(bytes.Length, at + 300)..]]),
         };
         File.WriteAllBytes(file, damaged);
-        return new SaveDamage($"{kind} in {Path.GetFileName(file)}", IsLoud: !IsWhole(damaged));
+        return new SaveDamage($"{Path.GetFileName(file)}: {kind}", IsLoud: !IsWhole(damaged));
     }
 
     /// <summary>Whether the save can still be read. Damage behind the end of its content has no effect.</summary>
@@ -287,11 +287,11 @@ internal static class DamagedSaves
             {
                 case 0:
                     entries.RemoveAt(at);
-                    damage = new SaveDamage($"{name} is gone");
+                    damage = new SaveDamage($"{name} is missing");
                     break;
                 case 1:
                     entries.Add(entry.DeepClone());
-                    damage = new SaveDamage($"{name} stands there twice");
+                    damage = new SaveDamage($"{name} appears twice");
                     break;
                 case >= 4 when ((string)entry["value"]!).StartsWith('{'):
                     var record = JsonNode.Parse((string)entry["value"]!)!;
@@ -300,7 +300,7 @@ internal static class DamagedSaves
                     break;
                 case 2:
                     entries[at] = JsonValue.Create(junk);
-                    damage = new SaveDamage($"{name} is no entry but {junk}");
+                    damage = new SaveDamage($"{name} is replaced by {junk}");
                     break;
                 default:
                     entry["value"] = junk;
@@ -322,7 +322,7 @@ internal static class DamagedSaves
         while (true)
         {
             var parts = record is JsonObject fields ? fields.Select(static f => f.Value).ToList() : [.. record.AsArray()];
-            if (parts.Count == 0) return "nothing broken";
+            if (parts.Count == 0) return "no damage";
             var part = parts[random.Next(parts.Count)];
             if (part is JsonObject or JsonArray && random.Next(4) > 0 && Count(part) > 0)
             {

@@ -58,7 +58,7 @@ internal static class FirstPlayer
             if (!Act(game) && isTutorialDone) game.Press(Key.Escape); // closes the daily gift
         }
         var step = TutorialManager.Instance.blocks.FirstOrDefault(static b => b.Triggered)?.name ?? "no step";
-        return ($"Nothing goes on at {step}.", wasInterrupted);
+        return ($"The first play is stuck at {step}.", wasInterrupted);
     }
 
     private static Vector2? WhereToTap()

@@ -54,7 +54,7 @@ internal sealed class GameProcess : IDisposable
     }
 
     private State Read() => _process.StandardOutput.ReadLine() is { } line ? JsonSerializer.Deserialize<State>(line)!
-        : throw new InvalidOperationException("The game has ended by itself.");
+        : throw new InvalidOperationException("The game process has ended unexpectedly.");
 
     /// <param name="Offered">The village in the cloud, while the player is asked which of the two to keep; otherwise null.</param>
     /// <param name="HasWorked">Whether the last command succeeded.</param>

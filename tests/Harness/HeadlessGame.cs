@@ -138,7 +138,7 @@ public sealed class HeadlessGame : IDisposable
             Step(frame);
         }
         // Adds the errors from the log: a test that fails in its constructor is never disposed, so Dispose can't report them.
-        throw new TimeoutException(string.Join('\n', UnexpectedErrors.Prepend($"It did not happen within {limit} seconds.")));
+        throw new TimeoutException(string.Join('\n', UnexpectedErrors.Prepend($"The condition wasn't met within {limit} seconds.")));
     }
 
     /// <summary>Lets the time of the frames advance without running any, as if the game had been open for so long.</summary>
@@ -231,7 +231,7 @@ public sealed class HeadlessGame : IDisposable
         // The exception that ended the test is passed on as the inner exception. Otherwise the new exception would hide it.
         if (errors.Count > 0) throw new InvalidOperationException("Errors in the log:\n" + string.Join('\n', errors), _lastException);
         if (missing.Count > 0)
-            throw new InvalidOperationException("Expected errors that never came:\n" + string.Join('\n', missing), _lastException);
+            throw new InvalidOperationException("Expected errors that were not logged:\n" + string.Join('\n', missing), _lastException);
     }
 
     /// <summary>

@@ -14,7 +14,7 @@ internal sealed record Interruption(string Name, Action<HeadlessGame> Apply)
 
     public override string ToString() => Name;
 
-    private static Interruption Minimize(string length, TimeSpan time) => new("put aside for " + length, game =>
+    private static Interruption Minimize(string length, TimeSpan time) => new("minimised for " + length, game =>
     {
         Loop.SetFocus(false);
         game.Minimize(time, static () => Loop.SetFocus(true)); // the window gets the focus before its next frame

@@ -34,13 +34,13 @@ internal sealed record InterruptionTest(string Name, Func<Interruption, float, (
             if (OverlapTest.IsHudInReach) m.Tap(Scenes.Find<SafeBoxButton>()!._SafeBoxButton);
             Answer(m, "SafeBox_Thanks");
         }),
-        new("a wish for a cuddle", static () => IsRewardFlying, static m => m.Press(OverlapTest.Neighbour("character.scout")!.Owner))
+        new("a wish to be petted", static () => IsRewardFlying, static m => m.Press(OverlapTest.Neighbour("character.scout")!.Owner))
         {
             IsPlayerStarted = true,
             Save = static v => v.Add(BuildingIds.FirstHouse, CharacterState.Pet),
             IsDone = static () => OverlapTest.Neighbour("character.scout")!.request is not RequestPet,
         },
-        new("a wish for a picture", static () => OverlapTest.Menu.IsWindowShowing(WindowIDs.SHARE_PREVIEW_WINDOW_ID), static m =>
+        new("a wish for a photo", static () => OverlapTest.Menu.IsWindowShowing(WindowIDs.SHARE_PREVIEW_WINDOW_ID), static m =>
         {
             m.Press(OverlapTest.Neighbour("character.scout")!.Owner);
             m.Wait(1);
@@ -51,7 +51,7 @@ internal sealed record InterruptionTest(string Name, Func<Interruption, float, (
             Save = static v => v.Add(BuildingIds.FirstHouse, CharacterState.Photo),
             IsDone = static () => RequestPhoto.IsKnown && OverlapTest.Neighbour("character.scout")!.request is not RequestPhoto,
         },
-        new("the questions about the stars", static () =>
+        new("the star quiz", static () =>
             ConstellationQuizManager.Instance.QuizInfo.state == ConstellationQuizState.Completed,
             static m =>
             {
@@ -66,7 +66,7 @@ internal sealed record InterruptionTest(string Name, Func<Interruption, float, (
                 }
             })
         { IsPlayerStarted = true },
-        new("the film of who rests", static () => IsAdPlaying, static m =>
+        new("the film for a resting neighbour", static () => IsAdPlaying, static m =>
         {
             var neighbours = CharactersManager.Instance!.CharactersInScene;
             if (neighbours.Find(static n => n.HasRestAdAvailable) is { } resting)
@@ -76,7 +76,7 @@ internal sealed record InterruptionTest(string Name, Func<Interruption, float, (
             }
             else neighbours.ForEach(static n => n.ForestCharacter.RemainingRequestsToDo = 0);
         }) { IsPlayerStarted = true },
-        new("the film for all who are tired", static () => IsAdPlaying, static m =>
+        new("the film for all tired neighbours", static () => IsAdPlaying, static m =>
         {
             if (OverlapTest.IsHudInReach) m.Tap(Scenes.Find<RestAdButton>()!._Button);
             Answer(m, "RestAll_Watch");

@@ -76,7 +76,7 @@ internal sealed class KilledDevices : IDisposable
         var before = device.Game!.LastState;
         var copies = _cloud.Accounts.Versions(before.User);
         var after = device.Game.Execute(command);
-        Count(command.Split(' ')[0] + (after.HasWorked ? "" : " in vain"));
+        Count(command.Split(' ')[0] + (after.HasWorked ? "" : " failed"));
         if (after.HasWorked && ExpectedVillages(command, before.Offered) is [var outcome]) device.PossibleVillages = [outcome];
         return CheckVillage(device, command) ?? (command == "send" && after.HasWorked ? CheckCopies(copies, after) : null);
     }
@@ -103,20 +103,20 @@ internal sealed class KilledDevices : IDisposable
     private string? CheckVillage(Device device, string when)
     {
         var present = device.Game!.LastState;
-        if (present.Error != null) return $"{device.Name} complains after {when}: {present.Error}";
+        if (present.Error != null) return $"{device.Name} logs an error after {when}: {present.Error}";
         var (name, coins) = present.Village;
         if (!device.PossibleVillages.Contains(name))
-            return $"{device.Name} has \"{name}\" after {when}, and not \"{string.Join("\" or \"", device.PossibleVillages)}\"";
+            return $"{device.Name} has \"{name}\" after {when} instead of \"{string.Join("\" or \"", device.PossibleVillages)}\"";
         device.PossibleVillages = [name];
         if (_coins.TryAdd(name, coins) || _coins[name] == coins) return null;
-        return $"{device.Name} has {coins} coins after {when}, and \"{name}\" had {_coins[name]}";
+        return $"{device.Name} has {coins} coins after {when}, but \"{name}\" had {_coins[name]}";
     }
 
     private string? CheckCopies(IReadOnlyList<string> before, GameProcess.State sent)
     {
         var after = _cloud.Accounts.Versions(sent.User);
         if (CloudService.VillageIn(after[0]) != (sent.Village.Name, sent.Village.Coins)) return $"the copy isn't \"{sent.Village.Name}\"";
-        return before.Count == 0 || after.Contains(before[0]) ? null : "what the copy has replaced is gone";
+        return before.Count == 0 || after.Contains(before[0]) ? null : "the previous copy is missing";
     }
 
     private void Count(string action) => ActionCounts[action] = ActionCounts.GetValueOrDefault(action) + 1;

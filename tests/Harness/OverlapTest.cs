@@ -152,7 +152,7 @@ internal sealed class OverlapTest : IDisposable
     internal void SignIn()
     {
         FirebaseManager.Instance.SignInAnonymously();
-        PlayUntil(static () => CloudManager.Instance.CanUpload, "Nobody is signed in.");
+        PlayUntil(static () => CloudManager.Instance.CanUpload, "The sign-in took too long.");
         CloudManager.Instance.UploadLocalSave();
         Wait(3);
     }
@@ -220,14 +220,14 @@ internal sealed class OverlapTest : IDisposable
         village.Save();
         _game.Restart();
         FollowStart();
-        PlayUntil(() => GameStates.CanInterrupt || _hasAppeared.ContainsValue(true), "It never gets calm.");
+        PlayUntil(() => GameStates.CanInterrupt || _hasAppeared.ContainsValue(true), "The game never becomes idle.");
         foreach (var source in _hasAppeared.Keys) source.Prepare?.Invoke(this);
     }
 
     /// <summary>Waits until the village is loaded, and subscribes to its dialogues.</summary>
     private void FollowStart()
     {
-        PlayUntil(static () => IsInVillage, "There is no village.");
+        PlayUntil(static () => IsInVillage, "The village wasn't loaded in time.");
         // Disables the guided purchases that this test doesn't need, because the village has no room for their buildings.
         foreach (var purchase in Resources.Load<BuildingsTutorialsData>(BuildingsTutorialsData.Path)!.TriggeredTutorials)
             purchase.isFinished = _hasAppeared.Keys.All(c => c.Requirement != purchase.idBuilding);
@@ -314,7 +314,7 @@ internal sealed class OverlapTest : IDisposable
     {
         var shown = _hasAppeared.Keys.Where(static c => c.IsThere()).ToArray();
         if (shown.Length > 1
-            && !shown.Any(c => c.IsNonBlocking && _hasAppeared[c])) return $"Both are there at once; {DescribeSituation()}";
+            && !shown.Any(c => c.IsNonBlocking && _hasAppeared[c])) return $"Both are shown at once; {DescribeSituation()}";
         foreach (var source in shown) _hasAppeared[source] = true;
         var stories = Block.AllExecuting.Select(static b => b.Flowchart.parentFlowchart ?? b.Flowchart).Distinct().Count();
         if (stories > 1) return $"{stories} stories at once; {DescribeSituation()}";
@@ -325,7 +325,7 @@ internal sealed class OverlapTest : IDisposable
                 return $"{speaker} says a line of {line.Character}; {DescribeSituation()}";
         }
         _coveredHandSeconds = IsHandCovered() ? _coveredHandSeconds + FrameSeconds : 0;
-        return _coveredHandSeconds > GraceSeconds ? $"A hand points at what can't be pressed; {DescribeSituation()}" : null;
+        return _coveredHandSeconds > GraceSeconds ? $"The hand points at a blocked control; {DescribeSituation()}" : null;
     }
 
     /// <summary>Whether something covers the control at which a hand points.</summary>
@@ -364,7 +364,7 @@ internal sealed class OverlapTest : IDisposable
 
     private void OnLine(SayDialogEventArgs line)
     {
-        if (_currentLine != null) _error ??= $"\"{_currentLine.TextToWrite}\" was never read: \"{line.TextToWrite}\" took its place.";
+        if (_currentLine != null) _error ??= $"\"{line.TextToWrite}\" replaced the unread line \"{_currentLine.TextToWrite}\".";
         _currentLine = line;
     }
 

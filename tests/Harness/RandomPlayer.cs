@@ -63,12 +63,12 @@ internal sealed class RandomPlayer : IDisposable
             ActionCount = action;
             if (_idlers.Found is { } idler) return DescribeError(action, idler);
             if (_game.UnexpectedErrors.FirstOrDefault() is { } loggedError) return DescribeError(action, loggedError);
-            if (_lostValues != null) return DescribeError(action, "Something was lost: " + _lostValues);
+            if (_lostValues != null) return DescribeError(action, "Saved values were lost: " + _lostValues);
             if (IsInVillage && (CurrencyManager.Data.Coins < 0 || CurrencyManager.Data.Gems < 0))
-                return DescribeError(action, "The purse is below zero.");
+                return DescribeError(action, "The coins or gems are negative.");
             if (_random.Next(BetweenChecks) != 0 && action < actions) continue;
             if (FindUnclosableWindow() is { } window) return DescribeError(action, $"{window} can't be closed.");
-            if (!ReturnsToVillage()) return DescribeError(action, $"There is no way back into the village: {DescribeSituation()}");
+            if (!ReturnsToVillage()) return DescribeError(action, $"The player can't return to the village: {DescribeSituation()}");
         }
         return null;
     }
@@ -83,7 +83,7 @@ internal sealed class RandomPlayer : IDisposable
         var tutorials = Scenes.FindAll<TutorialStep>().Where(static s => s.Block.CanFinish).Select(static s => s.key);
         var modes = Enum.GetValues<GameState>().Where(static m => global::Fernhallow.GameStates.Is(m));
         return $"scene {Scenes.Active?.Name}, windows {string.Join(" ", windows ?? [])}, "
-            + $"lessons {string.Join(" ", tutorials)}, modes {string.Join(" ", modes)}";
+            + $"tutorials {string.Join(" ", tutorials)}, modes {string.Join(" ", modes)}";
     }
 
     private void Act()

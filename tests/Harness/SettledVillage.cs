@@ -38,7 +38,7 @@ public abstract class SettledVillage : VillageGame
     {
         for (var frame = 0; !done(); frame++)
         {
-            if (frame >= limit * 10) throw new TimeoutException($"It did not happen within {limit} seconds.");
+            if (frame >= limit * 10) throw new TimeoutException($"The condition wasn't met within {limit} seconds.");
             if (frame % 10 == 0) FulfilStrokeAndPhotoWishes();
             Game.Step(0.1f);
         }

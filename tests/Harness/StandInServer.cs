@@ -38,7 +38,7 @@ internal sealed class StandInServer : IDisposable
     {
         const float limit = 10;
         AwaitAtMost(game, limit, done, frame);
-        if (!done()) throw new TimeoutException($"It did not come within {limit} seconds.");
+        if (!done()) throw new TimeoutException($"The condition wasn't met within {limit} seconds.");
     }
 
     /// <summary>
@@ -65,7 +65,7 @@ internal sealed class StandInServer : IDisposable
             received.AddRange(buffer.AsSpan(0, count));
             var text = Encoding.Latin1.GetString([.. received]);
             var head = text.IndexOf("\r\n\r\n", StringComparison.Ordinal);
-            if (count == 0 && head < 0) throw new IOException("Nobody asks.");
+            if (count == 0 && head < 0) throw new IOException("The connection was closed before a request.");
             if (head < 0) continue;
             var lines = text[..head].Split("\r\n");
             var length = lines.Select(static l => l.Split(": ")).Where(static l => l[0] == "Content-Length")

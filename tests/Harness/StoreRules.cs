@@ -21,7 +21,7 @@ internal static class StoreRules
     internal static string Test(Action<float> wait)
     {
         if (Enter(wait) != (BuildingStoreButton.HasNoPlot && NextArea != null))
-            return BuildingStoreButton.HasNoPlot ? "Every plot is taken, and no land is offered." : "Land is offered, and a plot is free.";
+            return BuildingStoreButton.HasNoPlot ? "No plot is free, but no area is offered." : "An area is offered, but a plot is free.";
         if (Menu.GetWindowByID(WindowIDs.BUILDING_STORE_WINDOW_ID) is not BuildingStoreUI store || !Menu.IsWindowShowing(store.ID))
             return "The store doesn't open.";
         var isSomethingLeft = false;
@@ -33,7 +33,7 @@ internal static class StoreRules
                 isSomethingLeft |= card.buttonState != BuildingBuyButtonState.BoughtMaxTimes;
                 if (card.buttonState == BuildingBuyButtonState.Buyable && Buy(store, card, wait) is { Length: > 0 } error) return error;
                 if (card is { buttonState: BuildingBuyButtonState.Blocked, NeededText.Text.Length: 0 })
-                    return card.BuildingData!.ID + " is locked, and nobody knows why.";
+                    return card.BuildingData!.ID + " is locked, but its card gives no reason.";
                 if (Menu.IsWindowShowing(store.ID)) continue;
                 Enter(wait);
                 store.ChangeTab(tab);
@@ -43,7 +43,7 @@ internal static class StoreRules
         Menu.GoBack();
         wait(1);
         return messages.Complete.Active == (!isSomethingLeft && NextArea == null) ? ""
-            : "The last card " + (messages.Complete.Active ? "says that nothing is missing." : "promises more.");
+            : "The last card " + (messages.Complete.Active ? "says that everything is built." : "announces more buildings.");
     }
 
     /// <summary>Opens the store.</summary>
@@ -62,7 +62,8 @@ internal static class StoreRules
     {
         var kind = card.BuildingData!;
         card._BuyButton.Click();
-        if (!HasRoom(kind)) return store.Reason.Active && store.Reason.Label().Text.Length > 0 ? "" : kind.ID + " has no room, silently.";
+        if (!HasRoom(kind))
+            return store.Reason.Active && store.Reason.Label().Text.Length > 0 ? "" : kind.ID + " has no room, but no message says so.";
         if (!Money.HasEnoughCoins(kind.Price))
         {
             var message = Shortage.MissingText;
@@ -70,9 +71,9 @@ internal static class StoreRules
             wait(0.5f);
             Menu.GoBack();
             wait(1);
-            return isHelped && message.Length > 0 ? "" : kind.ID + " is too dear, and nobody says by how much.";
+            return isHelped && message.Length > 0 ? "" : kind.ID + " is too expensive, but no message says how many coins are missing.";
         }
-        if (!Builder.IsBuildingMode) return kind.ID + " can be paid and has room, and isn't sold.";
+        if (!Builder.IsBuildingMode) return kind.ID + " is affordable and has room, but can't be bought.";
         wait(0.5f);
         ((PlacingBuildingUI)Menu.GetWindowByID(WindowIDs.PLACING_BUILDING_WINDOW_ID)!).ButtonCancelPlace();
         wait(0.5f);

@@ -308,7 +308,7 @@ public sealed class DayNightTests : VillageGame
         }
         Assert.Equal(pieces.Count, firsts.Distinct().Count());
         Assert.All(firsts.Zip(firsts.Skip(1)), static pair => Assert.NotEqual(pair.First, pair.Second));
-        Assert.True(firsts.Zip(firsts.Skip(1)).Distinct().Count() > pieces.Count * 3 / 2, "they go round in a circle");
+        Assert.True(firsts.Zip(firsts.Skip(1)).Distinct().Count() > pieces.Count * 3 / 2, "the pieces are repeated in the same order");
     }
 
     [Fact]

@@ -229,7 +229,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
             Game.Clock.JumpTo(time.ToString("yyyy-MM-dd HH:mm", NumberText.Culture));
             var shown = SnuvelActivityLoader.FilterSceneActivities().Select(static f => f.activity).ToArray();
             if (Array.Find(shown, static a => a.dataName is "Kite" or "AcornChessQueen" or "PicnicPie") is { } unpaid)
-                Assert.Fail($"{unpaid.dataName} came at {time}, and nobody has bought its thing");
+                Assert.Fail($"{unpaid.dataName} appeared at {time}, although its item wasn't bought");
             var speakers = shown.OfType<NCharacterActivityData>()
                 .SelectMany(static a => a.characters, static (a, speaker) => (a.dataName, speaker));
             if (speakers.GroupBy(static s => s.speaker).FirstOrDefault(static g => g.Count() > 1) is { } duplicate)
@@ -261,7 +261,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
             var (open, shown) = seen[name];
             // written with "!", because the share is NaN for a moment that was never available, and such a moment is an error, too
             if (!(Math.Abs(100.0 * shown / open - expected) <= 5))
-                wrong.Add($"{name} came in {shown} of {open} hours: {100.0 * shown / open:0} % in place of {expected:0}");
+                wrong.Add($"{name} came in {shown} of {open} hours: {100.0 * shown / open:0} % instead of {expected:0}");
         }
         Assert.True(wrong.Count == 0, string.Join('\n', wrong));
     }
@@ -516,7 +516,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
             SaveManager.SerializeIfDirty(); // makes sure that everything is on the disk
             Restart(killed: true, before: DisableGifts);
             Game.RunUntil(static () => Scenes.Find<SnuvelActivitiesManager>()!.firstLoadReady);
-            Assert.True(Copies() > 0 || Find(end) != null, $"After {lines} lines neither the present nor its moment is left.");
+            Assert.True(Copies() > 0 || Find(end) != null, $"After {lines} lines neither the present nor its moment exists.");
         }
         Assert.Equal(1, Copies());
 
@@ -656,7 +656,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
             Talk(target, answers);
             SnuvelActivityLoader.UnloadAllActivities();
             Game.Run(5);
-            Assert.True(Find(moment) == null, $"{moment} has kept its promise, and is still there");
+            Assert.True(Find(moment) == null, $"{moment} is over, but still there");
         }
     }
 
@@ -833,11 +833,11 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         var (start, before, walked) = (Seen(), Seen(), 0f);
         for (var step = 0; animator.VisualObject.Transform.Scale == Vector2.Zero; step++)
         {
-            Assert.True(step < 400, "It never comes home.");
+            Assert.True(step < 400, "The neighbour never arrives.");
             if (step % 8 == 0) Game.SaveScreenshot($"home-{step:000}");
             Game.Step(0.1f);
             Assert.InRange(Vector2.Distance(before, Seen()), 0, 0.2f);
-            Assert.False(Clearing.IsWater(Seen()), $"It wades through the pond at {Seen()}.");
+            Assert.False(Clearing.IsWater(Seen()), $"The neighbour walks through water at {Seen()}.");
             // the icon of the neighbour's wish is only visible together with the neighbour
             Assert.Equal(animator.VisualObject.Transform.Scale != Vector2.Zero, wish.Enabled);
             walked += Vector2.Distance(before, Seen());
@@ -915,7 +915,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
             Game.SaveScreenshot($"new-balloon{view.X}{view.Y}");
             Assert.True(indicator.Indicator.ActiveInScene);
             Assert.False(PlaceOf(indicator.Caption).Intersects(PlaceOf(indicator.Arrow.Children[0])),
-                $"Seen from {view} the arrow lies over the word.");
+                $"Seen from {view} the arrow covers the text.");
         }
         PassingHint.ShowOnce("KnowsHours", "Hint_Hours");
         Game.Run(1);
@@ -993,7 +993,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
         parts[0].exclusions.AppearDateRange = NDateRange.Default;
         foreach (var part in parts)
         {
-            Assert.True(part.exclusions.AppearDateSet, $"nobody tells of {part.dataName}");
+            Assert.True(part.exclusions.AppearDateSet, $"no dialogue announces {part.dataName}");
             ReadDialogue(ShowMoment(part.dataName));
         }
         var seen = new HashSet<NActivityData>();
@@ -1366,7 +1366,7 @@ public sealed class MomentsTests() : VillageGame("2026-01-01 00:30")
             if (Find("Queue") != null) evenings.Add(day);
             MeetAll([]);
         }
-        Assert.True(evenings is [14, ..], $"Queue was told of for the 14th, and came on {string.Join(' ', evenings)}");
+        Assert.True(evenings is [14, ..], $"Queue was announced for the 14th, but appeared on {string.Join(' ', evenings)}");
     }
 
     /// <summary>

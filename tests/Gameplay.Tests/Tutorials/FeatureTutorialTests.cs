@@ -24,7 +24,7 @@ public sealed class FeatureTutorialTests : SettledVillage
     {
         for (var half = 0; !IsExplained(building); half++)
         {
-            Assert.True(half < 400, $"Nothing goes on at {Step}.");
+            Assert.True(half < 400, $"The tutorial is stuck at {Step}.");
             Game.Run(0.5f);
             Game.SaveScreenshot($"{building}-{half:000}");
             if (Step is { Length: > 0 } step) atEachStep?.Invoke(step);

@@ -48,7 +48,7 @@ public sealed class FirstPlayTests : IDisposable
     {
         for (var half = 0; !Tutorial.MainTutorialHasFinished; half++)
         {
-            Assert.True(half < seconds * 2, $"Nothing goes on at {Step}.");
+            Assert.True(half < seconds * 2, $"The first play is stuck at {Step}.");
             _game.Run(0.5f);
             _game.SaveScreenshot($"first-{Localization.Instance.selectedLanguage}-{Time.Seconds:000.0}");
             if (step != TutorialKeys.None && TutorialManager.Triggered(step)) return;
@@ -175,7 +175,7 @@ public sealed class FirstPlayTests : IDisposable
             using var seen = with.PeekPixels();
             using var bare = without.PeekPixels();
             Assert.All(places, p =>
-                Assert.True(Differs(seen, bare, p, distance), $"{target.Name} can't be seen at {p}, and is in the way."));
+                Assert.True(Differs(seen, bare, p, distance), $"{target.Name} can't be seen at {p}, but blocks taps."));
         }
     }
 
@@ -228,7 +228,7 @@ public sealed class FirstPlayTests : IDisposable
         var (background, tapsWithSparks) = (sky._closeButton.Owner.Transform, 0);
         for (var tap = 0; sky.IsShown; tap++)
         {
-            Assert.True(tap < 40, "Nobody gets out of the sky.");
+            Assert.True(tap < 40, "The night sky never closes.");
             _game.Tap(new Vector2(200 + tap * 397 % 900, 150 + tap * 211 % 450));
             for (var frame = 0; frame < 18; frame++)
             {

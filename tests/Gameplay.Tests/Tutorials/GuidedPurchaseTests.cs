@@ -13,7 +13,7 @@ public sealed class GuidedPurchaseTests() : VillageGame(isGuided: true)
     {
         for (var half = 0; !done(); half++)
         {
-            Assert.True(half < 120, $"Nobody shows the way at {Guide.CurrentStep?.idStep}.");
+            Assert.True(half < 120, $"The guided purchase is stuck at {Guide.CurrentStep?.idStep}.");
             Game.Run(0.5f);
             if (Guide.CurrentStep is { } step) atEachStep?.Invoke(step.idStep);
             Game.SaveScreenshot($"guide-{Time.Seconds:000.0}");

@@ -53,9 +53,9 @@ public sealed class TutorialManagerTests : IDisposable
         foreach (var key in Enum.GetValues<TutorialKeys>().Except([TutorialKeys.None]))
         {
             TutorialManager.SetState(key, TutorialBlockStateType.Triggered, true);
-            Assert.True(TutorialManager.Triggered(key), $"{key} forgets that it runs.");
+            Assert.True(TutorialManager.Triggered(key), $"{key} is no longer marked as triggered.");
             TutorialManager.ForceFinish(key);
-            Assert.True(TutorialManager.Finished(key), $"{key} forgets that it is done.");
+            Assert.True(TutorialManager.Finished(key), $"{key} is no longer marked as finished.");
         }
         Assert.True(TutorialManager.AreAllStepsFinished());
         Assert.False(TutorialManager.AnyTriggered());

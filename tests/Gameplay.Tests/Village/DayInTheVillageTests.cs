@@ -195,7 +195,7 @@ public sealed class DayInTheVillageTests : IDisposable
         Assert.Equal(house.BuildingData!.CharacterToGive!.ID, neighbour.CharacterID);
         for (var seconds = 0; neighbour.State == CharacterState.None; seconds++)
         {
-            Assert.True(seconds < 90, $"{neighbour.CharacterID} talks and talks.");
+            Assert.True(seconds < 90, $"The dialogue of {neighbour.CharacterID} never ends.");
             _game.Run(1);
             if (MenuDialog.ActiveMenuDialog?.Owner.GetBelow<Button>() is [var answer, ..]) Tap(answer);
             else _game.Tap(new Vector2(960, 200)); // taps the text

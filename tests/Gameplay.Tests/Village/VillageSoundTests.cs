@@ -163,7 +163,7 @@ public sealed class VillageSoundTests : VillageGame
         AddAudio();
         var umber = Hear("Umber", "The river is low this year. Will you come tomorrow?");
         var crumb = Hear("Crumb", "The river is low this year. Will you come tomorrow?");
-        Assert.True(umber[^1].Pitch > umber[^2].Pitch, "a question lifts its last word");
+        Assert.True(umber[^1].Pitch > umber[^2].Pitch, "the last word of a question must be higher");
         Assert.True(crumb.Average(static w => w.Pitch) > umber.Average(static w => w.Pitch) * 2);
         Assert.InRange(umber.Count, 3, crumb.Count - 1); // Umber speaks slowly
         foreach (var (word, next) in crumb.Zip(crumb.Skip(1))) Assert.InRange(next.At - word.At, 0.18, 3);
@@ -176,7 +176,7 @@ public sealed class VillageSoundTests : VillageGame
         closed.Say("The river is low this year. Will you come tomorrow?", true, true, true, true, false, null, null);
         Game.RunUntil(IsVoicePlaying, 2);
         closed.Owner.Active = false;
-        Assert.False(IsVoicePlaying(), "a dialogue that closes leaves a word behind");
+        Assert.False(IsVoicePlaying(), "a voice is still playing after the dialogue was closed");
         Game.Run(5);
         Assert.Equal(1, SoundGroup.Music.Ducking);
 

@@ -9,7 +9,7 @@ public sealed class ArrivalTests() : SettledVillage(0)
     {
         for (var seconds = 0; !done(); seconds++)
         {
-            Assert.True(seconds < 120, "They talk and talk.");
+            Assert.True(seconds < 120, "The dialogue never ends.");
             Game.Run(1);
             if (MenuDialog.ActiveMenuDialog?.Owner.GetBelow<Button>() is [var answer, ..]) answer.Click();
             else Game.Tap(Screen.Size / 2);

@@ -378,7 +378,7 @@ public sealed class NeighbourTests : SettledVillage
         var strangers = Neighbours.Take(2).ToArray();
         for (var seconds = 0; Array.Exists(strangers, static n => n.State == CharacterState.None); seconds++)
         {
-            Assert.True(seconds < 120, "They talk and talk.");
+            Assert.True(seconds < 120, "The dialogue never ends.");
             Game.Run(1);
             if (MenuDialog.ActiveMenuDialog?.Owner.GetBelow<Button>() is [var answer, ..]) answer.Click();
             else if (SayDialog.IsAnyShown) Game.Tap(Screen.Size / 2);
@@ -614,7 +614,7 @@ public sealed class NeighbourTests : SettledVillage
             Game.Tap(Screen.Size * new Vector2(0.75f, 0.6f));
             Game.Run(0.15f);
             if (Neighbours.Exists(static n => n.LacksSeat)) seconds += 0.15f;
-            Assert.True(seconds < 8, "Nobody says it.");
+            Assert.True(seconds < 8, "The hint never appears.");
         }
         Assert.False(Menu.IsShowingAnyWindow());
     }

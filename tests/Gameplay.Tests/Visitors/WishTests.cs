@@ -352,7 +352,7 @@ public sealed class WishTests() : SettledVillage(4, "bench.rest")
             CharacterRequest? posing = null;
             for (var second = 0; posing == null; second++)
             {
-                Assert.True(second < 400, $"Nobody poses after {poses.Count}.");
+                Assert.True(second < 400, $"No neighbour poses after {poses.Count} poses.");
                 Live(1);
                 posing = Neighbours.Find(static n => n.State == CharacterState.Photo);
             }
