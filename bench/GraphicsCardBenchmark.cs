@@ -169,7 +169,7 @@ public sealed class GraphicsCardBenchmark : IBenchmark
             game.Step();
             card.Draw();
         }
-        if (cinema.Lights.Opacity < 1) _different.Add("Film stays dark");
+        if (cinema.Lights.Opacity < 1) _different.Add("Film: the screen stays dark");
         Compare(game, card, "Film");
     }
 
@@ -184,16 +184,16 @@ public sealed class GraphicsCardBenchmark : IBenchmark
         using (new GraphicsCardScreen()) _ = lost.Upload(FramePainter.GpuContext!);
         using var screen = new GraphicsCardScreen();
         var (card, before) = (FramePainter.GpuContext!, screen.UsedBytes);
-        if (!released.Upload(card)) _different.Add("HalfWay is the whole way");
+        if (!released.Upload(card)) _different.Add("HalfWay: the first half was already the whole page");
         released.Release();
         card.PurgeResources();
-        if (screen.UsedBytes > before) _different.Add($"HalfWay leaves {screen.UsedBytes - before} bytes");
+        if (screen.UsedBytes > before) _different.Add($"HalfWay: {screen.UsedBytes - before} bytes weren't released");
         using var surface = SKSurface.Create(card, budgeted: true, village.Info);
         using var pixels = new SKBitmap(village.Info);
         surface.Canvas.DrawImage(lost.GpuImage(card), 0, 0, SKSamplingOptions.Default);
         surface.ReadPixels(pixels.Info, pixels.GetPixels(), pixels.RowBytes, 0, 0);
         using var drawn = SKImage.FromBitmap(pixels);
-        if (FindDifference(drawn, village, SquareSize, 1) is { } difference) _different.Add($"HalfWay {difference}");
+        if (FindDifference(drawn, village, SquareSize, 1) is { } difference) _different.Add($"HalfWay: {difference}");
         lost.Release();
         _compared++;
     }
