@@ -57,7 +57,7 @@ public static class Licences
         }
         if (package.Notices.Count > 0) yield break;
         foreach (var file in package.Files.Where(f => MayContainOtherWorks(f) && !within.Exists(w => w.IsIn(f.Name))))
-            yield return $"{package.Name} doesn't say which works by others {file.Name} contains. Find out, and add them to {Table}.";
+            yield return $"{package.Name} doesn't list the third-party works in {file.Name}. Find out, and add them to {Table}.";
     }
 
     /// <summary>

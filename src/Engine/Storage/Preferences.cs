@@ -130,7 +130,7 @@ public static class Preferences
             {
                 _states = null;
                 _folder = null;
-                (_snapshot, _hasChanged) = (null, false); // values that were set without a folder must not count as changes of the next one
+                (_snapshot, _hasChanged) = (null, false); // values set without a folder are no changes of the next folder
                 _timer?.Dispose();
                 _timer = null;
                 _values.Clear();

@@ -47,8 +47,8 @@ public sealed class LicencesTests : IDisposable
             ["Woods 1.0.0 is under a licence of its own"] =
                 () => Publish("Woods.dll", "Woods", "", ("LICENSE", "Whoever gives it away …"u8.ToArray())),
             ["Woods 1.0.0 is under MIT AND Woods-2.0"] = () => Publish("Woods.dll", "Woods", Mit.Replace("MIT", "MIT AND Woods-2.0")),
-            ["Woods 1.0.0 doesn't say which works by others libwoods.so contains"] = () => Publish("libwoods.so", "Woods", Mit),
-            ["Woods 1.0.0 doesn't say which works by others Woods.ttf contains"] = () => Publish("content/fonts/Woods.ttf", "Woods", Mit),
+            ["Woods 1.0.0 doesn't list the third-party works in libwoods.so"] = () => Publish("libwoods.so", "Woods", Mit),
+            ["Woods 1.0.0 doesn't list the third-party works in Woods.ttf"] = () => Publish("content/fonts/Woods.ttf", "Woods", Mit),
             ["Woods.dll belongs to no package"] = () => _published.Add($"Woods.dll|{Path.GetTempPath()}Woods.dll||"),
             ["Woods.dll: the package Woods/2.0.0 is in none"] = () => _published.Add("Woods.dll|Woods.dll|Woods|2.0.0"),
             // Facts about a package that are written down in the tool only count as long as the package's own description stays the same.

@@ -45,7 +45,8 @@ internal static class BuiltInAccounts
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            Log.Warning($"Others may be able to read the accounts: {exception.GetType().Name}"); // some file systems have no permissions
+            // some file systems have no permissions
+            Log.Warning($"Other users of this computer may be able to read the accounts: {exception.GetType().Name}");
         }
     }
 }
