@@ -33,7 +33,7 @@ public static class OnlineSetup
         Splash.Overlays.Add(FlashEffect.Compose);
         Splash.Overlays.Add(AdScreen.Compose);
         NoAdPopup.Register();
-        MainMenu.Entries.Add(new MenuEntry(50, "icon-safe", Ui.Key("Menu_Codes"), WindowIDs.SAFECODES_WINDOW_ID));
+        MainMenu.Entries.Add(new MenuEntry(50, "icon-codes", Ui.Key("Menu_Codes"), WindowIDs.SAFECODES_WINDOW_ID));
     }
 
     internal static SceneObject Cloud() => CloudTemplates.Compose(

@@ -29,7 +29,6 @@ internal sealed class FinalMessageWindow : MenuWindow
         base.Show(animationTime, animationType, showDelay, OnComplete);
     }
 
-    /// <summary>The figure is visible from the knees up, so it starts at the lower edge of the image.</summary>
     private static SceneObject Portrait(float x, bool looksLeft) =>
-        DialogTemplates.Portrait(RectLayout.At(0.5f, 0, 360, 360, x), looksLeft);
+        DialogTemplates.Portrait(RectLayout.At(0.5f, 0, 410, 410, x, 4), looksLeft, isWhole: true);
 }
