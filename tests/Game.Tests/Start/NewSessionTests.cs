@@ -25,6 +25,8 @@ public sealed class NewSessionTests : IDisposable
 
     private static bool IsGiftOpen => Menu.IsWindowShowing(WindowIDs.DAILY_REWARD_WINDOW_ID);
 
+    private static IReadOnlyList<CharacterRequest> Neighbours => CharactersManager.Instance!.CharactersInScene;
+
     private static IEnumerable<ResourceBarObjectUI> Goods => Scenes.The<ResourceBarController>()!.Cards;
 
     public void Dispose() => _game.Dispose();
@@ -145,20 +147,60 @@ public sealed class NewSessionTests : IDisposable
         Assert.Equal([], forgetful.Select(static w => w.ID));
     }
 
+    [Theory]
+    [InlineData("open")]
+    [InlineData("minimised")]
+    [InlineData("closed")]
+    public void A_night_brings_the_same_whether_the_game_is_open_minimised_or_closed(string game)
+    {
+        var night = TimeSpan.FromHours(13);
+        Scenes.The<VadoTreeBuilding>()!.CanMakeSessionReset = false; // the tree would end the rests that are under way
+        PlayFor(TimeSpan.FromMinutes(12));
+        Live(TimeSpan.FromMinutes(PlayerPresence.TimeoutMinutes));
+        _game.RunUntil(static () => ParticlesAreGone, 10);
+        var resting = Neighbours.Count(static n => n.State == CharacterState.Resting);
+        Assert.True(resting > 0 && Goods.Any());
+        var (coins, gems) = (CurrencyManager.Data.Coins + Goods.Sum(static g => g.GetCoinsRewards()), CurrencyManager.Data.Gems);
+
+        if (game == "minimised") _game.Minimize(night);
+        else if (game == "closed")
+        {
+            Loop.Quit();
+            _game.Clock.Advance(night);
+            _game.Restart(killed: true);
+        }
+        else
+        {
+            var left = Neighbours.Select(static n => n.Owner.Transform.WorldPosition).ToArray();
+            _game.Run((float)night.TotalSeconds, frame: 4);
+            Assert.NotEqual(left, Neighbours.Select(static n => n.Owner.Transform.WorldPosition)); // the village stays alive
+            Touches.Hover(new Vector2(900, 500));
+        }
+        _game.Step();
+        Load();
+
+        Assert.Equal((coins, gems), (CurrencyManager.Data.Coins, CurrencyManager.Data.Gems));
+        Assert.Equal(SafeBoxManager.Instance!._SafeBoxData.GetBalancePerCharacters(5).maxCoinsToGive, SafeBoxManager.Instance.CoinsToGive);
+        Assert.Equal(resting, Neighbours.Count(static n => n.State == CharacterState.Resting));
+        var films = RestRequestAdManager.Instance!;
+        Assert.Equal(films.MaxAvailableRestAds, films.RestRequestAdSaveData.availableAds);
+    }
+
     [Fact]
     public void In_a_window_that_nobody_touches_goods_wait_and_the_jar_fills()
     {
-        Touches.Hover(new Vector2(900, 500));
+        PlayFor(TimeSpan.FromMinutes(12));
         Live(TimeSpan.FromMinutes(PlayerPresence.TimeoutMinutes));
         _game.RunUntil(static () => ParticlesAreGone, 10);
-        var coins = CurrencyManager.Data.Coins;
+        var (coins, goods) = (CurrencyManager.Data.Coins, Goods.Count());
+        Assert.True(goods > 0);
 
         Live(TimeSpan.FromMinutes(60));
-        Assert.InRange(CurrencyManager.Data.Coins, coins, coins + 500); // only what neighbours leave after their rests
+        Assert.Equal(coins, CurrencyManager.Data.Coins);
         var jar = SafeBoxManager.Instance!;
         Assert.InRange(jar.CoinsToGive, 1, jar._SafeBoxData.GetBalancePerCharacters(5).maxCoinsToGive);
         Assert.All(Goods, static g => Assert.False(g._HalfPriceObject.Active));
-        Assert.Equal(8, Goods.Count());
+        Assert.Equal(goods, Goods.Count());
         (var filled, coins) = (jar.CoinsToGive, CurrencyManager.Data.Coins);
 
         Touches.Hover(new Vector2(800, 500));

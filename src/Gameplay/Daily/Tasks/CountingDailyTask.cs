@@ -1,6 +1,9 @@
 namespace Fernhallow;
 
-/// <summary>Base class for a daily task that counts an event in the village. Its amounts come from the table of daily tasks.</summary>
+/// <summary>
+/// Base class for a daily task that counts an event in the village while the player is there. Its amounts come from the table of daily
+/// tasks.
+/// </summary>
 public abstract class CountingDailyTask : DailyTaskItemData
 {
     private bool _isListening;
@@ -41,5 +44,8 @@ public abstract class CountingDailyTask : DailyTaskItemData
 
     protected abstract void Unsubscribe(Action count);
 
-    private void Count() => AddProgress(1);
+    private void Count()
+    {
+        if (!PlayerPresence.IsAway) AddProgress(1);
+    }
 }

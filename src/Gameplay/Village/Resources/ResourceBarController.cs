@@ -50,7 +50,7 @@ public sealed class ResourceBarController : Component
 
     public void OnResourceSpwaned(BuildingResourceData resourceData, Vector2 spawnPosition)
     {
-        if (PlayerPresence.IsAway && _CurrentResources >= _MaxButtonsOnBar + MaxWaiting) return; // from now on only the jar fills
+        if (PlayerPresence.IsAway) return; // only the jar fills
         var screen = ParticlesUIManager.instance!;
         var config = screen.CoinsConfig;
         config.SetSpawnPointFromWorldPoint(spawnPosition);
@@ -102,15 +102,14 @@ public sealed class ResourceBarController : Component
     }
 
     /// <summary>
-    /// Sells all remaining goods when the game ends. A player who quits gets half their price: if the game went on, they would be sold
-    /// automatically a little later. A player who returns to an open game gets the full price, because goods wait during an absence.
+    /// Sells all remaining goods for their full price when the game ends. So it doesn't matter whether the player closes the game for the
+    /// night or returns to the open one.
     /// </summary>
     protected override void OnQuit()
     {
-        var divisor = Loop.IsRestartDue ? 1 : 2;
         foreach (var resource in Cards.Select(static c => c.Resource).Concat(_waiting).ToArray())
         {
-            CurrencyManager.Data.AddCoins((ResourcesManager.Instance?.GetResourceReward(resource.Id, false) ?? 0) / divisor);
+            CurrencyManager.Data.AddCoins(ResourcesManager.Instance?.GetResourceReward(resource.Id, false) ?? 0);
             ResourceBarObjectUI.SendSaleAnalytics(resource, SellResourceType.ByTime);
         }
         _waiting.Clear();

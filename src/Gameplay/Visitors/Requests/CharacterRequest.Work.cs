@@ -21,7 +21,10 @@ public sealed partial class CharacterRequest
     internal static CharactersBalanceDefinition Balance =>
         BalanceManager.Instance.GetCharactersBalance().GetBalanceByCharactersCount(Roster.CurrentCharactersNumber());
 
-    /// <summary>Waits a few seconds, then looks for a workshop, or for a rest station if the neighbour is tired.</summary>
+    /// <summary>
+    /// Waits a few seconds, then looks for a workshop, or for a rest station if the neighbour is tired. While the player is away, no
+    /// neighbour gets tired.
+    /// </summary>
     public IEnumerator<Wait> RequestCooldown(bool tutorialCooldown)
     {
         yield return Wait.Seconds(tutorialCooldown ? 0 : Dice.Float(_CooldownRate.Least, _CooldownRate.Most));
@@ -30,7 +33,7 @@ public sealed partial class CharacterRequest
             GetNewRequest();
             ForestCharacter.RemainingRequestsToDo = ForestCharacter.CalculateRemainingRequestBase();
         }
-        else if (ForestCharacter.RemainingRequestsToDo <= 0)
+        else if (ForestCharacter.RemainingRequestsToDo <= 0 && !PlayerPresence.IsAway)
         {
             State = CharacterState.NeedsRest;
             Begin(new RequestNeedRest());
@@ -117,6 +120,7 @@ public sealed partial class CharacterRequest
     public void StartRestingTimer()
     {
         TaskEndDateTime = ReadEnd();
+        LimitEnd();
         if (TimeUtils.TimeHasPassed(TaskEndDateTime))
         {
             OnRestingTimerComplete();
@@ -126,8 +130,17 @@ public sealed partial class CharacterRequest
         UpdateRestingTimer();
     }
 
+    /// <summary>
+    /// Updates the progress of the rest, and ends the rest when its time is over. While the player is away, the time doesn't run, so that
+    /// an absence brings the same whether the game is open or closed.
+    /// </summary>
     public void UpdateRestingTimer()
     {
+        if (PlayerPresence.IsAway)
+        {
+            TaskEndDateTime = NTimeManager.CurrentTime.AddSeconds(timeLeft);
+            return;
+        }
         LimitEnd();
         normalizedTime = 1 - timeLeft / Math.Max(ForestCharacter.TaskTime, 0.001f);
         if (timeLeft <= 0)

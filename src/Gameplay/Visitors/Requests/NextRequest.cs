@@ -6,7 +6,10 @@ namespace Fernhallow;
 /// </summary>
 internal static class NextRequest
 {
-    /// <summary>Returns a wish if one is due, or else a pause after which the neighbour looks for work.</summary>
+    /// <summary>
+    /// Returns a wish if one is due, or else a pause after which the neighbour looks for work. While the player is away, there are no new
+    /// wishes.
+    /// </summary>
     internal static ISnuvelRequest Choose(CharacterRequest neighbour)
     {
         neighbour.State = CharacterState.OnCooldown;
@@ -81,7 +84,7 @@ internal static class NextRequest
 
     private static ISnuvelRequest? LargeWish(CharacterRequest neighbour)
     {
-        if (neighbour.ForestCharacter.RemainingRequestsToDo <= 0) return null;
+        if (neighbour.ForestCharacter.RemainingRequestsToDo <= 0 || PlayerPresence.IsAway) return null;
         var wishes = EssentialTasksController.Instance;
         if (wishes.GetNextEssentialTask() is { } task && wishes.CanTriggerEssentialTask(task))
         {

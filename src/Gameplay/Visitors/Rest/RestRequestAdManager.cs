@@ -49,10 +49,15 @@ public sealed class RestRequestAdManager : Component
 
     /// <summary>
     /// Decides whether a neighbour that begins to rest offers an ad, and takes the ad from the stock. Most neighbours offer one as long as
-    /// the stock isn't empty.
+    /// the stock isn't empty. While the player is away, no neighbour does.
     /// </summary>
     internal bool DrawFor(string visitor)
     {
+        if (PlayerPresence.IsAway)
+        {
+            NoteOffer(visitor, false);
+            return false;
+        }
         var drawn = Dice.Unit();
         var hasAd = drawn < ShareOfRests && HasAvailableRestRequestAd();
         if (hasAd) ReduceAvailableRestRequestAd();

@@ -2,8 +2,7 @@ namespace Fernhallow;
 
 /// <summary>
 /// Gives the reward that a neighbour leaves after a rest: some coins, or one of the great tree's remaining gems
-/// (<see cref="VadoTreeBuilding.RemainingRestingGems"/>). While the player is away, the reward is always coins, so that
-/// the player sees each gem.
+/// (<see cref="VadoTreeBuilding.RemainingRestingGems"/>).
 /// </summary>
 internal static class RestThanks
 {
@@ -12,7 +11,7 @@ internal static class RestThanks
 
     internal static void GiveReward(CharacterRequest neighbour)
     {
-        var gems = PlayerPresence.IsAway ? 0 : VadoTreeBuilding.RemainingRestingGems;
+        var gems = VadoTreeBuilding.RemainingRestingGems;
         if (Dice.Unit() >= gems / 10f)
         {
             neighbour.GiveCoinsRewards(Coins);
