@@ -21,7 +21,8 @@ public sealed class Figure : Component
     public IReadOnlyList<string> Outfit { get; init; } = [];
 
     /// <summary>
-    /// Colours of skin, hair, blush, mouth, tongue and nose. Figures that share one instance change their colours together.
+    /// Colours of skin, hair, blush, mouth, tongue and nose. "lines" darkens brows and closed eyes on dark skin, and "shine" is the colour of
+    /// the highlights on black hair. Figures that share one instance change their colours together.
     /// </summary>
     public Palette Palette { get; init; } = new();
 
@@ -127,6 +128,7 @@ public sealed class Figure : Component
         {
             if (!Palette.Has(name)) Palette[name] = color;
         }
+        if (!Palette.Has("shine")) Palette["shine"] = Color.Clear; // only black hair needs the highlights
         _bones = new FigureBones(Owner, whole, Palette);
         foreach (var sprite in Sprites.Parts(Drawing)) _ownParts.Add(_bones.Add(sprite, worn: false));
         _bones.Shadow.Transform.Scale = new Vector2(Size);

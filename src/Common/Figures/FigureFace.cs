@@ -28,8 +28,8 @@ internal sealed class FigureFace(FigureBones bones, string drawing) : Component,
     };
 
     private readonly string _ownFace = drawing.Replace("figure-", "face-", StringComparison.Ordinal);
-    private readonly SpriteRenderer _lids = bones.Add("lids", null, null, 0, worn: true);
-    private readonly SpriteRenderer _brows = bones.Add("brows", null, null, 0, worn: true);
+    private readonly SpriteRenderer _lids = bones.Add("lids", "lines", null, 0, worn: true);
+    private readonly SpriteRenderer _brows = bones.Add("brows", "lines", null, 0, worn: true);
     private readonly SpriteRenderer _cheeks = bones.Add("cheeks", "blush", null, 0.9f, worn: true);
     private readonly SpriteRenderer _extra = bones.Add("extra", null, null, 0, worn: true);
     private readonly SpriteRenderer[] _mouth =

@@ -39,6 +39,7 @@ internal static class LookCatalogue
         {
             ID = r.Text("id"),
             hairColor = r.Hex("hairColor"),
+            Shine = r.Text("shine").Length > 0 ? r.Hex("shine") : Color.Clear,
             Rarity = RarityOf(r),
             IsPremium = r.Text("premium") == "TRUE",
         }),
@@ -50,6 +51,7 @@ internal static class LookCatalogue
             mouthTone = r.Hex("mouthTone"),
             tongueTone = r.Hex("tongueTone"),
             noseTone = r.Hex("noseTone"),
+            LineTone = r.Text("lineTone").Length > 0 ? r.Hex("lineTone") : Color.White,
         }),
     ];
 

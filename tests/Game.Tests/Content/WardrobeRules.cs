@@ -6,7 +6,10 @@ public sealed class WardrobeRules : IContentCheck
     /// <summary>Id of the table row that stands for "no clothes". This row has an icon but no drawing.</summary>
     private const string Nothing = "none";
 
-    public IEnumerable<string> FindErrors() => [.. Pieces(), .. Starts(), .. CheckBoxTutorial()];
+    /// <summary>Looks whose strongest component is below this value are so dark that the lines of the drawings disappear.</summary>
+    private const float Dark = 0.6f;
+
+    public IEnumerable<string> FindErrors() => [.. Pieces(), .. Starts(), .. DarkLooks(), .. CheckBoxTutorial()];
 
     private static IEnumerable<string> Pieces()
     {
@@ -38,6 +41,20 @@ public sealed class WardrobeRules : IContentCheck
             {
                 if ((row.Int("buyPrice") == 0) != (row.Text("start") is "worn" or "owned"))
                     yield return $"{row.SourceLocation}: start: it must be \"worn\" or \"owned\" if it is free, and empty otherwise";
+            }
+        }
+    }
+
+    private static IEnumerable<string> DarkLooks()
+    {
+        foreach (var (table, tone, lines) in ((string, string, string)[])[
+            ("hair-colors", "hairColor", "shine"), ("skin-colors", "skinTone", "lineTone")])
+        {
+            foreach (var row in TableFile.Read(table))
+            {
+                var color = row.Hex(tone);
+                if (Math.Max(color.R, Math.Max(color.G, color.B)) < Dark && row.Text(lines).Length == 0)
+                    yield return $"{row.SourceLocation}: {tone} is so dark that it needs a colour in \"{lines}\"";
             }
         }
     }

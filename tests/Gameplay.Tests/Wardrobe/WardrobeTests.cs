@@ -211,6 +211,22 @@ public sealed class WardrobeTests : VillageGame
     }
 
     [Fact]
+    public void Only_black_hair_has_highlights_and_only_dark_skin_has_darker_brows()
+    {
+        var figure = Avatar.Avatar!.Get<Figure>()!;
+        foreach (var (hair, skin, isDark) in (ReadOnlySpan<(string, string, bool)>)[
+            ("coal", "ebony", true), ("chestnut", "honey", false), ("coal", "cedar", true)])
+        {
+            Avatar.UpdateLook(Looks.GetHairColorByID(hair)!);
+            Avatar.UpdateLook(Avatar.GetSkinColor(skin));
+            Assert.Equal((isDark, isDark), (Tint("fringe", "shine").A > 0, Tint("brows", "lines").R < 1));
+        }
+
+        Color Tint(string slot, string color) =>
+            figure.Owner.GetBelow<SpriteRenderer>().Single(s => (s.Owner.Name, s.ColorName) == (slot, color)).ShownTint;
+    }
+
+    [Fact]
     public void Clothes_and_looks_have_the_prices_of_their_tables()
     {
         Assert.Equal((CurrencyType.Gems, PriceOf("clothes", "raincoat")),

@@ -20,7 +20,7 @@ internal static class FirstProfile
             WardrobePreviews.Mirror(-193, out _),
             name);
         return Ui.Panel(RectLayout.Center(1485, 816),
-            Box("Wardrobe_Skin", 0, 1, Grid(new Vector2(104, 104), 3).Holding(skins)),
+            Box("Wardrobe_Skin", 0, 1, Grid(new Vector2(86, 86), 4).Holding(skins)),
             Box("Wardrobe_Eyes", 0, 0, Grid(new Vector2(116, 104), 3).Holding(eyes)),
             Box("Wardrobe_Hair", 1, 1, styles),
             Box("Wardrobe_HairColour", 1, 0, colors),

@@ -3,7 +3,11 @@ namespace Fernhallow;
 /// <summary>Applies the hair colour to the player's figure. All parts of the hair share this colour.</summary>
 public sealed class AvatarHairColorUpdater : Component
 {
-    public void SetHairColor(AvatarHairColorData color) => Owner.GetAbove<Figure>()!.Palette["hair"] = color.hairColor;
+    public void SetHairColor(AvatarHairColorData color)
+    {
+        var tones = Owner.GetAbove<Figure>()!.Palette;
+        (tones["hair"], tones["shine"]) = (color.hairColor, color.Shine);
+    }
 
     protected override void OnEnabled()
     {

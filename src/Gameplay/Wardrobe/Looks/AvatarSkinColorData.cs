@@ -8,5 +8,8 @@ public sealed class AvatarSkinColorData : AvatarLookData
     public Color tongueTone { get; init; } = Color.White;
     public Color noseTone { get; init; } = Color.White;
 
+    /// <summary>Colour that multiplies brows and closed eyes, so that they stay visible on dark skin. White changes nothing.</summary>
+    public Color LineTone { get; init; } = Color.White;
+
     public override AvatarLookType LookType => AvatarLookType.SkinColor;
 }

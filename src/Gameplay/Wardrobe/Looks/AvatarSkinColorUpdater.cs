@@ -16,7 +16,8 @@ public sealed class AvatarSkinColorUpdater : Component
     public void SetSkinColor(AvatarSkinColorData skin)
     {
         var tones = Owner.GetAbove<Figure>()!.Palette;
-        if (SkinColorType == SkinColorType.Body) (tones["skin"], tones["blush"]) = (skin.skinTone, skin.blushTone);
+        if (SkinColorType == SkinColorType.Body)
+            (tones["skin"], tones["blush"], tones["lines"]) = (skin.skinTone, skin.blushTone, skin.LineTone);
         else if (SkinColorType == SkinColorType.Mouth) (tones["mouth"], tones["tongue"]) = (skin.mouthTone, skin.tongueTone);
         else if (SkinColorType == SkinColorType.Nose) tones["nose"] = skin.noseTone;
     }

@@ -43,7 +43,8 @@ public sealed class HairPortrait : Component
         var skin = AvatarManager.Instance.GetSkinColor();
         (_palette["skin"], _palette["blush"], _palette["mouth"], _palette["nose"]) =
             (skin.skinTone, skin.blushTone, skin.mouthTone, skin.noseTone);
-        _palette["hair"] = AvatarManager.Instance.GetHairColor().hairColor;
+        var hair = AvatarManager.Instance.GetHairColor();
+        (_palette["hair"], _palette["shine"]) = (hair.hairColor, hair.Shine);
     }
 
     private static bool IsBehind(Sprite part) => part.Name.Contains(Behind, StringComparison.Ordinal);
