@@ -188,7 +188,12 @@ public sealed class Figure : Component
                 _ => true,
             };
         }
-        foreach (var part in _worn.Values.SelectMany(static parts => parts)) part.Owner.Active = part.Owner.Name != "hair-top" || !hat;
+        foreach (var part in _worn.Values.SelectMany(static parts => parts))
+        {
+            var slot = part.Owner.Name;
+            part.Owner.Active = hat ? slot != "hair-top" && !IsSlotFilled(slot + FigureBones.UnderHat)
+                : !slot.EndsWith(FigureBones.UnderHat, StringComparison.Ordinal);
+        }
     }
 
     private bool IsCovered(string kind) => WearableLibrary.CategoriesOf(kind).Any(_worn.ContainsKey);

@@ -7,6 +7,11 @@ namespace Fernhallow;
 internal sealed class FigureBones
 {
     /// <summary>
+    /// End of the names of slots for hair that is flat enough for a hat. Under a hat, "fringe-under-hat" replaces "fringe".
+    /// </summary>
+    internal const string UnderHat = "-under-hat";
+
+    /// <summary>
     /// The slots from back to front, each with its bone. Groups of a drawing are named after their slot. The name of a colour may follow,
     /// as in "head--skin". Within a slot, clothes lie over the figure's own parts.
     /// </summary>
@@ -14,7 +19,7 @@ internal sealed class FigureBones
     [
         ("back", "Body/Back"), // wings, capes
         ("tail", "Body/Tail"),
-        ("hair-back", "Body/Head"),
+        ("hair-back", "Body/Head"), ("hair-back" + UnderHat, "Body/Head"),
         ("coat", "Body"), // behind the legs
         ("leg-l", "LegL"), ("leg-r", "LegR"),
         ("body", "Body"), ("hips", "Body"), ("body-front", "Body"), // long skirts, bibs, belts over the hips
@@ -31,7 +36,7 @@ internal sealed class FigureBones
         ("lop-l", "Body/Head/EarL"), ("lop-r", "Body/Head/EarR"), // ears that hang over the cheeks
         ("mouth", "Body/Head/Mouth"), ("mood-mouth", "Body/Head/MoodMouth"), ("nose", "Body/Head"), ("eyes", "Body/Head/Eyes"),
         ("lids", "Body/Head/Lids"), ("brows", "Body/Head/Brows"),
-        ("fringe", "Body/Head/Top"),
+        ("fringe", "Body/Head/Top"), ("fringe" + UnderHat, "Body/Head/Top"),
         ("hair-top", "Body/Head/Top"), // tufts, buns and sprouts, which are hidden under a hat
         ("head-accessory", "Body/Head/Top"),
         ("hat", "Body/Head/Top"), // like "head-accessory", but hides "hair-top"

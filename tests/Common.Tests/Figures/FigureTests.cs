@@ -35,6 +35,23 @@ public class FigureTests
     }
 
     [Fact]
+    public void Under_a_hat_a_figure_shows_the_flat_variant_of_its_hair()
+    {
+        using var game = Start();
+        var figure = Spawn(game);
+        figure.Wear("hair-curly");
+        AssertShown("hair-back--hair", "fringe--hair", "hair-top--hair");
+        figure.Wear("clothes-head-hat");
+        AssertShown("hair-back-under-hat--hair", "fringe--hair");
+        figure.TakeOff("head");
+        AssertShown("hair-back--hair", "fringe--hair", "hair-top--hair");
+
+        void AssertShown(params string[] groups) => Assert.Equal(groups.Select(static g => "hair-curly/" + g).Order(),
+            figure.Owner.GetBelow<SpriteRenderer>().Select(static s => s.Sprite?.Name ?? "")
+                .Where(static n => n.StartsWith("hair-curly/", StringComparison.Ordinal)).Order());
+    }
+
+    [Fact]
     public void The_arm_of_a_walking_figure_turns_at_its_joint()
     {
         using var game = Start();
@@ -106,6 +123,7 @@ public class FigureTests
         Draw("clothes-shirt-blue", "body");
         Draw("clothes-head-hat", "hat");
         Draw("clothes-head-mushroom", "hood");
+        Draw("hair-curly", "hair-back--hair", "hair-back-under-hat--hair", "fringe--hair", "hair-top--hair");
         Draw("eyes-stars", "eyes");
         Draw("face", "lids-closed");
         Draw("tool-hammer");

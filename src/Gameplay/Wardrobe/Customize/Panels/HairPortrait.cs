@@ -16,7 +16,7 @@ public sealed class HairPortrait : Component
     internal void Show(AvatarHairStyleData style)
     {
         foreach (var old in Owner.Children.ToArray()) old.Destroy();
-        var hair = Sprites.Parts(style.Drawing);
+        var hair = Sprites.Parts(style.Drawing).Where(static p => !p.Name.Contains(FigureBones.UnderHat, StringComparison.Ordinal));
         var face = _face.Select(static part => Sprites.Get("figure-avatar/" + part));
         Sprite[] parts = [.. hair.Where(IsBehind), .. face, .. hair.Where(static p => !IsBehind(p))];
         var from = parts.Select(static p => p.TrimOffset).Aggregate(Vector2.Min);
