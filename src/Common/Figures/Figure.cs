@@ -21,8 +21,8 @@ public sealed class Figure : Component
     public IReadOnlyList<string> Outfit { get; init; } = [];
 
     /// <summary>
-    /// Colours of skin, hair, blush, mouth, tongue and nose. "lines" darkens brows and closed eyes on dark skin, and "shine" is the colour of
-    /// the highlights on black hair. Figures that share one instance change their colours together.
+    /// Colours of skin, hair, blush, mouth, tongue and nose. "lines" darkens brows and closed eyes on dark skin, and "shine" is the colour
+    /// of the highlights on black hair. Figures that share one instance change their colours together.
     /// </summary>
     public Palette Palette { get; init; } = new();
 
@@ -181,6 +181,7 @@ public sealed class Figure : Component
             part.Owner.Active = part.Owner.Name switch
             {
                 "hair-top" => !hat && !hair,
+                "forehead" => !hat && !IsSlotFilled("crown"),
                 "hair" or "hair-back" or "fringe" => !hair,
                 "eyes" => !eyes,
                 "ear-l" or "ear-r" => !hood,

@@ -38,7 +38,9 @@ internal sealed class FigureBones
         ("lids", "Body/Head/Lids"), ("brows", "Body/Head/Brows"),
         ("fringe", "Body/Head/Top"), ("fringe" + UnderHat, "Body/Head/Top"),
         ("hair-top", "Body/Head/Top"), // tufts, buns and sprouts, which are hidden under a hat
+        ("forehead", "Body/Head/Top"), // flat leaves that would stick out below a crown or a hat
         ("head-accessory", "Body/Head/Top"),
+        ("crown", "Body/Head/Top"), // like "head-accessory", but hides "forehead"
         ("hat", "Body/Head/Top"), // like "head-accessory", but hides "hair-top"
         ("hood", "Body/Head/Top"), // a wide hat that also hides short ears, because only their tips would stick out
         ("head-front", "Body/Head/Top"),

@@ -2,8 +2,8 @@ namespace Fernhallow.Tests;
 
 public class FigureTests
 {
-    private static readonly string[] _parts = ["shadow",
-        "tail--skin", "leg-l--skin", "body--skin", "arm-r--skin", "ear-l--skin", "head--skin", "head", "hair-top--hair", "eyes"];
+    private static readonly string[] _parts = ["shadow", "tail--skin", "leg-l--skin", "body--skin", "arm-r--skin", "ear-l--skin",
+        "head--skin", "head", "hair-top--hair", "forehead--hair", "eyes"];
 
     [Fact]
     public void New_clothes_replace_clothes_of_the_same_kind_and_a_hat_hides_the_hair()
@@ -32,6 +32,13 @@ public class FigureTests
         Assert.True(ear.Running);
         figure.Wear("clothes-head-mushroom");
         Assert.False(ear.Running || hair.Running);
+
+        var leaf = Sprite(figure, "figure-test/forehead--hair");
+        Assert.False(leaf.Running);
+        figure.Wear("clothes-head-crown");
+        Assert.Equal((false, true), (leaf.Running, hair.Running));
+        figure.TakeOff("head");
+        Assert.True(leaf.Running);
     }
 
     [Fact]
@@ -123,6 +130,7 @@ public class FigureTests
         Draw("clothes-shirt-blue", "body");
         Draw("clothes-head-hat", "hat");
         Draw("clothes-head-mushroom", "hood");
+        Draw("clothes-head-crown", "crown");
         Draw("hair-curly", "hair-back--hair", "hair-back-under-hat--hair", "fringe--hair", "hair-top--hair");
         Draw("eyes-stars", "eyes");
         Draw("face", "lids-closed");
