@@ -38,7 +38,7 @@ internal static class ChoiceTiles
 
     internal static SceneObject HairColor()
     {
-        var curl = Icon(16, "icon-wardrobe-hair-color");
+        var curl = Icon(13, "icon-wardrobe-hair-color");
         return Plate("Hair colour", RectLayout.Center(78, 78), out var outline, curl)
             .With(new AvatarHairColorButton { _Outline = outline, _ColorImage = curl.Get<Image>()! });
     }
