@@ -49,10 +49,10 @@ public sealed class TableMistakeTests
         using var game = new HeadlessGame();
         foreach (var (table, original, mistake) in ((string, string, string)[])[
             ("daily-tasks", "daily.work,Work", "daily.work,Wrok"), ("wardrobe-boxes", "box-coins,Rare", "box-coins,Rrae"),
-            ("hair-colors", "#75677C", "#7567"), ("characters", "Voice_Bright,c5", "Voice_Bright,z5"), ("star-quiz", ",KITE,", ",KITTE,"),
+            ("hair-colors", "#F0C368", "#F0C3"), ("characters", "Voice_Bright,c5", "Voice_Bright,z5"), ("star-quiz", ",KITE,", ",KITTE,"),
             ("resources", "mushroom,icon", "wood,icon"), ("pants", "shorts,1", "stripes,1")])
             tables.Change(table, original, mistake);
-        foreach (var expectedError in (string[])["\"Wrok\"", "\"Rrae\"", "\"#7567\"", "\"z5\"", "\"wood\" is there already",
+        foreach (var expectedError in (string[])["\"Wrok\"", "\"Rrae\"", "\"#F0C3\"", "\"z5\"", "\"wood\" is there already",
             "another piece is called \"stripes\""]) game.Expect(expectedError);
         GameSetup.Register();
         Preferences.Set("PlayerAge", 30);
