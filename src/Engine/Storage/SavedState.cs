@@ -6,8 +6,8 @@ using System.Text.Json;
 namespace Fernhallow.Engine;
 
 /// <summary>All preferences at one time, stored as compressed JSON. A file that was changed or cut off can't be read at all.</summary>
-/// <param name="Known">Names of the states on which this state is based: the last state of each earlier run of the game. The file names
-/// contain the same information, but it is incomplete if one of the files is missing.</param>
+/// <param name="Known">Names of the states on which this state is based: the last state of each of the latest runs of the game. The file
+/// names contain the same information, but it is incomplete if one of the files is missing.</param>
 /// <param name="Reported">Names of other saves in the folder about which the player was told.</param>
 /// <param name="Damaged">Names of damaged states about which the player was told. If one of these files can be read again, it counts as
 /// another save, and the player is told about it again.</param>

@@ -18,6 +18,12 @@ internal sealed partial class SavedStates
     /// </summary>
     private const int MaxSearchedStates = 6;
 
+    /// <summary>
+    /// Number of earlier states that each state lists by name. Without a limit, the files would grow with each start of the game. For older
+    /// states, the names of the files tell what belongs together.
+    /// </summary>
+    private const int MaxKnownStates = 100;
+
     /// <summary>Error code with which Linux and macOS report that the whole disk is read-only.</summary>
     private const int ReadOnlyDisk = 30;
 
@@ -214,10 +220,17 @@ internal sealed partial class SavedStates
     private bool IsKept(StateFile state, StateFile next) => state.Name?.Start != next.Name?.Start
         || (next.Name?.Start != _current.Name?.Start && TryRead(next.Path) == null);
 
+    /// <summary>
+    /// Removes the oldest names from a list of earlier states. Databases of the first versions stay in it, because their files can have
+    /// other names than in the list.
+    /// </summary>
+    private static string[] Shorten(string[] known) =>
+        [.. known.Where((name, at) => at >= known.Length - MaxKnownStates || OldPreferences.IsName(name))];
+
     private StateFile Begin(bool isNewSave)
     {
         (_day, _played) = (Today, null);
-        if (_latest != null) _known = [.. _known.Union([$"{_latest}"])];
+        if (_latest != null) _known = Shorten([.. _known.Union([$"{_latest}"])]);
         return new StateFile("", StateName.Next(Files().Select(static f => f.Name).OfType<StateName>()), _latest, isNewSave);
     }
 

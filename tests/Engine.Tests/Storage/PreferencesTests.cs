@@ -365,6 +365,29 @@ public sealed class PreferencesTests : IDisposable
     }
 
     [Fact]
+    public void A_state_lists_only_the_latest_of_many_earlier_starts()
+    {
+        const string first = "preferences.db a1b2c3";
+        Play(1);
+        Preferences.Close();
+        // Older versions listed every start.
+        string[] years = [first, .. Enumerable.Range(0, 3000)
+            .Select(static n => $"{new DateTime(2024, 1, 1).AddHours(n):yyyy-MM-dd HH.mm.ss} a3f9c2 000001")];
+        File.WriteAllBytes(Latest(), new SavedState(years, [], [], SavedFiles.ReadLatest(_folder)).Write());
+        for (var start = 2; start <= 120; start++)
+        {
+            Preferences.Open(_folder);
+            Assert.Equal((start - 1, null), (Preferences.GetInt("coins"), Preferences.TakeOtherSavesWarning()));
+            Save(start, "v");
+            _game.Clock.Advance(TimeSpan.FromHours(5));
+            var known = SavedState.Read(File.ReadAllBytes(Latest())).Known;
+            Assert.Equal(101, known.Count); // the database of the first versions is always listed
+            Assert.Contains(first, known);
+        }
+        Assert.InRange(new FileInfo(Latest()).Length, 0, 2000); // bytes
+    }
+
+    [Fact]
     public void A_save_that_was_deleted_does_not_return_after_a_kill()
     {
         Play(1);
