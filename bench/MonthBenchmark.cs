@@ -9,7 +9,8 @@ namespace Fernhallow.Bench;
 /// --story</c> prints what a player does in the first three days, and <c>--seed 2</c> changes all random events. <c>--village FOLDER</c>
 /// keeps the village, and <c>--from 11</c> continues it on that day. One player taps all moments on 42 evenings, and the benchmark prints
 /// how many of the written lines that player hears (<see cref="HeardLines"/>). Two players never close the game: one minimises it, the
-/// other one suspends the computer. Both should get the same as the player "evening".
+/// other one suspends the computer. Both should get the same as the player "evening". Three players have the same village, and leave it for
+/// one night: closed, minimised, or open without a touch. The check fails if the night doesn't bring the same.
 /// </summary>
 public sealed class MonthBenchmark : IBenchmark
 {
@@ -29,8 +30,9 @@ public sealed class MonthBenchmark : IBenchmark
     {
         var began = Stopwatch.GetTimestamp();
         var months = PlayerProfile.All.AsParallel().AsOrdered().WithDegreeOfParallelism(PlayerProfile.All.Count).Select(Watch).ToArray();
-        var measured = PlayerProfile.All.Zip(months).Where(static m => m.First is { OnlyWatches: false, TapsScenesDaily: false, AreaPurchases: null }).ToArray();
+        var measured = PlayerProfile.All.Zip(months).Where(static m => m.First is { OnlyWatches: false, TapsScenesDaily: false, AreaPurchases: null, MeasuredNight: 0 }).ToArray();
         foreach (var (measuredProfile, days) in measured) Print(measuredProfile, days);
+        if (!PrintNights([.. PlayerProfile.All.Zip(months).Where(static m => m.First.MeasuredNight > 0)])) Environment.ExitCode = 1;
         var all = measured.SelectMany(static m => m.Second).ToArray();
         if (PlayerProfile.All.Zip(months)
             .Any(static m => m.Second.Count == 0 || !HasEnded(m.First, m.Second) || Refused(m.Second).Length > 0))
@@ -112,6 +114,19 @@ public sealed class MonthBenchmark : IBenchmark
             "  had no room for a building that the player could pay for, although plots were free, on day " + refused);
     }
 
+    /// <summary>Prints side by side what the measured night has brought to each player.</summary>
+    /// <returns>Whether it is the same for all of them.</returns>
+    private static bool PrintNights((PlayerProfile Profile, List<DayOfPlay> Days)[] players)
+    {
+        var nights = players.Select(static p => p.Days.LastOrDefault()?.Night).ToArray();
+        Console.WriteLine();
+        Row("", players.Select(static p => p.Profile.Name));
+        Row("  coins", nights.Select(static n => $"{n?.Coins}"));
+        Row("  coins in the jar", nights.Select(static n => $"{n?.CoinsInJar}"));
+        Row("  ads for rests", nights.Select(static n => $"{n?.Ads}"));
+        return nights.Distinct().Count() == 1;
+    }
+
     private static void Row(string name, IEnumerable<string> cells) =>
-        Console.WriteLine(name.PadRight(20) + string.Concat(cells.Select(static c => c.PadLeft(14))));
+        Console.WriteLine(name.PadRight(20) + string.Concat(cells.Select(static c => c.PadLeft(16))));
 }

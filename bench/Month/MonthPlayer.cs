@@ -8,6 +8,9 @@ internal sealed class MonthPlayer : IDisposable
     private const float SecondsToRead = 1.6f;
     private const int MaxUselessTaps = 10;
 
+    /// <summary>Length of a frame while nobody is there, in seconds.</summary>
+    private const float FrameSecondsAlone = 4;
+
     /// <summary>Number of taps during one story after which the player counts as stuck.</summary>
     private const int MaxStoryTaps = 200;
 
@@ -19,6 +22,7 @@ internal sealed class MonthPlayer : IDisposable
     private readonly Gatherer _gatherer;
     private readonly VillageBuilder _builder;
     private DateTime _end;
+    private NightResult? _night;
 
     /// <summary>Number of taps without effect at the place where a tutorial's hand points. A window may cover this place.</summary>
     private int _uselessTaps;
@@ -58,8 +62,12 @@ internal sealed class MonthPlayer : IDisposable
         {
             HeardLines.BeginDay(day);
             var date = FirstDay.AddDays(day - 1 + _profile.DaysLater);
-            foreach (var hour in _profile.Plays(day) ? _profile.Hours : []) Visit(date.AddHours(hour));
-            yield return _statistics.End(day);
+            foreach (var hour in _profile.Plays(day) ? _profile.Hours : [])
+            {
+                if (day == _profile.MeasuredNight + 1 && Scenes.Active != null) MeasureNight(date.AddHours(hour));
+                Visit(date.AddHours(hour));
+            }
+            yield return _statistics.End(day) with { Night = _night };
             if (_builder.IsDone) yield break;
         }
     }
@@ -68,9 +76,7 @@ internal sealed class MonthPlayer : IDisposable
     {
         if (Scenes.Active != null && _builder.IsDone) return;
         _end = at.AddMinutes(_profile.Minutes);
-        Return(at);
-        Wait(0.1f);
-        EnterVillage();
+        if (_night == null) Return(at, _profile.MeasuredNight > 0 ? AbsenceKind.Closed : _profile.Absence);
         _gatherer.BeginVisit();
         while (Now < _end && !_builder.IsDone)
         {
@@ -83,16 +89,32 @@ internal sealed class MonthPlayer : IDisposable
         _statistics.EndVisit();
     }
 
-    /// <summary>Starts the game, or returns to the running one.</summary>
-    private void Return(DateTime at)
+    /// <summary>
+    /// Returns after a night, and records what the night has brought. Before, the player looks on for some minutes without touching
+    /// anything. An open window notices the absence only after this time.
+    /// </summary>
+    private void MeasureNight(DateTime at)
     {
-        if (Scenes.Active != null && _profile.Absence == AbsenceKind.Minimised) _game.Minimize(at - Now);
-        else if (Scenes.Active != null && _profile.Absence == AbsenceKind.Suspended)
+        // At a start, the great tree ends all rests. Each of them gives either coins or a gem, so the coins would depend on luck.
+        Scenes.The<VadoTreeBuilding>()!.CanMakeSessionReset = false;
+        _game.HasPlayer = false;
+        _game.Run(PlayerPresence.TimeoutMinutes * 60 + 1, _profile.FrameSeconds);
+        var coins = CurrencyManager.Data.Coins;
+        Return(at, _profile.Absence);
+        _night = new NightResult(CurrencyManager.Data.Coins - coins, SafeBoxManager.Instance!.CoinsToGive,
+            RestRequestAdManager.Instance!.RestRequestAdSaveData.availableAds);
+    }
+
+    /// <summary>Starts the game, or returns to the running one, and waits until the village is loaded.</summary>
+    private void Return(DateTime at, AbsenceKind absence)
+    {
+        if (Scenes.Active != null && absence == AbsenceKind.Minimised) _game.Minimize(at - Now);
+        else if (Scenes.Active != null && absence is AbsenceKind.Suspended or AbsenceKind.Untouched)
         {
             _game.HasPlayer = false;
+            if (absence == AbsenceKind.Untouched) _game.Run((float)(at - Now).TotalSeconds, FrameSecondsAlone);
             _game.Clock.JumpTo(at);
             Touches.Hover(new Vector2(at.Day, 360));
-            _game.HasPlayer = true;
         }
         else
         {
@@ -100,6 +122,9 @@ internal sealed class MonthPlayer : IDisposable
             _game.Clock.JumpTo(at);
             _game.Restart(killed: true);
         }
+        _game.HasPlayer = true;
+        Wait(0.1f);
+        EnterVillage();
     }
 
     private void EnterVillage()

@@ -3,6 +3,12 @@ using System.Text.Json;
 
 namespace Fernhallow.Bench;
 
+/// <summary>What a night without a player has brought.</summary>
+/// <param name="Coins">Number of coins that were added to the purse.</param>
+/// <param name="CoinsInJar">Number of coins in the jar.</param>
+/// <param name="Ads">Number of ads that resting neighbours can offer.</param>
+internal sealed record NightResult(int Coins, int CoinsInJar, int Ads);
+
 /// <summary>Progress of a simulated player at the end of a day.</summary>
 /// <param name="Coins">Average number of coins earned per minute of play.</param>
 /// <param name="Pieces">Number of different clothes and looks.</param>
@@ -21,6 +27,9 @@ internal sealed record DayOfPlay(
     int Day, int Neighbours, int Areas, int Buildings, int Coins, int Pieces, int Levels, int LongestPause, int FirstPause, int LeastCoins,
     int LongestLull, int RefusedHouses, int NewMoments, int EmptyVisits, int OpenTales, int Gems)
 {
+    /// <summary>What the measured night has brought. Null for most players, and before that night.</summary>
+    public NightResult? Night { get; init; }
+
     internal static DayOfPlay Read(string line) => JsonSerializer.Deserialize<DayOfPlay>(line)!;
 
     internal string Write() => JsonSerializer.Serialize(this);

@@ -14,23 +14,39 @@ internal sealed record PlayerProfile(string Name, int Minutes, params float[] Ho
         new("saturday", 180, 14) { DaysBetweenVisits = 7, DaysLater = 1, LastDay = 42 },
         new("lunch", 10, 12.5f) { LastDay = 42 },
         new("films", 25, 20) { WatchesAds = true },
+        new("swapper", 25, 20) { SwapsGems = true, LastDay = 42 },
         new("plain", 25, 20) { LikesClothes = false },
         new("away", 25, 20) { FirstDayAway = 6, LastDayAway = 19 },
         new("long", 120, 14, 19) { LastDay = 5 },
         new("watcher", 70, 19) { ActiveMinutes = 10, LastDay = 1 },
         new("listener", 40, 20) { TapsScenesDaily = true, LastDay = 42 },
+        new("closed night", 25, 20) { MeasuredNight = 10, LastDay = 11 },
+        new("minimised night", 25, 20) { MeasuredNight = 10, LastDay = 11, Absence = AbsenceKind.Minimised },
+        new("untouched night", 25, 20) { MeasuredNight = 10, LastDay = 11, Absence = AbsenceKind.Untouched },
         new("homebody", 120, 10, 14, 19) { AreaPurchases = AreaPolicy.None },
         new("pioneer", 120, 10, 14, 19) { AreaPurchases = AreaPolicy.AtOnce },
         new("filler", 120, 10, 14, 19) { AreaPurchases = AreaPolicy.WhenFull },
     ];
 
-    /// <summary>Whether the game is closed, minimised or suspended between two visits.</summary>
+    /// <summary>What happens to the game between two visits.</summary>
     internal AbsenceKind Absence { get; init; }
 
     /// <summary>Whether the player taps all moments on each visit, and then taps them again and again.</summary>
     internal bool RepeatsMoments { get; init; }
 
     internal bool WatchesAds { get; init; }
+
+    /// <summary>
+    /// Whether the player exchanges gems for coins whenever this pays for the next building. Like the player who buys clothes, this one
+    /// keeps the gems for an area that costs gems.
+    /// </summary>
+    internal bool SwapsGems { get; init; }
+
+    /// <summary>
+    /// Day after which the benchmark measures what the night brings, or 0. In all earlier nights, the game is closed. So several players
+    /// with different kinds of absence have the same village until then.
+    /// </summary>
+    internal int MeasuredNight { get; init; }
 
     /// <summary>
     /// Whether the player taps each moment again on each visit, and chooses another answer each time. The benchmark then counts the lines
@@ -73,7 +89,7 @@ internal sealed record PlayerProfile(string Name, int Minutes, params float[] Ho
     internal bool Plays(int day) => (day < FirstDayAway || day > LastDayAway) && (day - 1) % DaysBetweenVisits == 0;
 }
 
-/// <summary>Whether a simulated player closes, minimises or suspends the game at the end of a visit.</summary>
+/// <summary>What a simulated player does with the game at the end of a visit.</summary>
 internal enum AbsenceKind
 {
     Closed,
@@ -81,6 +97,9 @@ internal enum AbsenceKind
 
     /// <summary>The computer is suspended with the game in front.</summary>
     Suspended,
+
+    /// <summary>The window stays open, and nobody touches it.</summary>
+    Untouched,
 }
 
 /// <summary>When a simulated player buys a new area.</summary>

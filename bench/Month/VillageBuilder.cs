@@ -93,7 +93,7 @@ internal sealed class VillageBuilder(PlayerProfile profile, PlayStatistics stati
             Expand();
             return;
         }
-        if (!Money.HasEnoughCoins(kind.Price)) return;
+        if (!Money.HasEnoughCoins(kind.Price) && !TrySwapGems(kind.Price - Money.Coins)) return;
         Scenes.Find<BuildingStoreButton>()!.OnClick();
         wait(1);
         if (!Menu.IsWindowShowing(Store.ID)) throw new InvalidOperationException($"The store doesn't open for {kind.ID}.");
@@ -104,6 +104,26 @@ internal sealed class VillageBuilder(PlayerProfile profile, PlayStatistics stati
         ((PlacingBuildingUI)Menu.GetWindowByID(WindowIDs.PLACING_BUILDING_WINDOW_ID)!).ButtonConfirmPlace();
         statistics.AddEvent("builds " + kind.ID);
         wait(2);
+    }
+
+    /// <summary>Exchanges gems for the missing coins, if the player does such things and a single offer is enough.</summary>
+    private bool TrySwapGems(int missing)
+    {
+        if (!profile.SwapsGems) return false;
+        var kept = GridAreas_StateController.Instance.GetNextAreaToUnlock() is { Currency: CurrencyType.Gems } area ? area.Cost : 0;
+        var offer = Scenes.FindAll<GemsToCoinsButton>(includeInactive: true).OrderBy(static o => o.amountGems)
+            .FirstOrDefault(o => o.Coins >= missing && o.amountGems <= Money.Gems - kept);
+        if (offer == null) return false;
+        Menu.ShowWindow(WindowIDs.GEM_STORE_WINDOW_ID, hideOtherWindows: true);
+        wait(1);
+        offer.OnClickButton();
+        wait(1);
+        ((ConfirmPurchaseUI)Menu.GetWindowByID(WindowIDs.CONFIRM_PURCHASE_WINDOW_ID)!).ConfirmPurchase();
+        wait(1);
+        statistics.AddEvent($"exchanges {offer.amountGems} gems for {offer.Coins}");
+        Menu.GoBack();
+        wait(1);
+        return true;
     }
 
     private void Expand()

@@ -50,6 +50,47 @@ public sealed class FreeGemsAdTests : VillageGame
     }
 
     [Fact]
+    public void In_a_large_village_ads_and_gems_give_more_coins()
+    {
+        Restart(killed: true, before: static () =>
+        {
+            NewGame.SkipTutorial();
+            DisableGifts();
+            SavedVillage.Write(SavedVillage.NeighbourCount);
+        });
+        AddAds();
+        var factor = BalanceManager.Instance.GetCharactersBalance().GetBalanceByCharactersCount(SavedVillage.NeighbourCount).CoinFactor;
+        Assert.True(factor > 1);
+        Money.AddGems(70);
+        var store = Show<GemStoreUI>(WindowIDs.GEM_STORE_WINDOW_ID);
+        var film = store.Owner.GetBelow<FreeCoinsButton>().Single();
+        var gift = factor * FreeCoinsADController.Instance.FreeCoinsData.CoinsToGive;
+        Assert.Equal($"+{gift}", film.AmountText.Text);
+        var coins = Money.Coins;
+        film.WatchFreeCoinsAD();
+        Game.Run(8);
+        Assert.InRange(Money.Coins, coins + gift, coins + 2 * gift - 1); // the neighbours sell goods meanwhile
+
+        // the player has 10 gems too many for the next area
+        GridController.Instance.GetGridAreaById("Area_05")!.MySaveData.UnlockingState = UnlockingState.LOCKED;
+        var question = (ConfirmPurchaseUI)Menu.GetWindowByID(WindowIDs.CONFIRM_PURCHASE_WINDOW_ID)!;
+        foreach (var offer in store.Owner.GetBelow<GemsToCoinsButton>())
+        {
+            Assert.Equal($"{factor * offer.amountCoins}", offer.coinsText.Text);
+            offer.OnClickButton();
+            Game.Run(0.6f);
+            Assert.Equal(offer.amountGems > 10, question.MissingMoneyText.Text.Contains("costs 60 gems", StringComparison.Ordinal));
+            Game.SaveScreenshot($"swap-{offer.amountGems}");
+            coins = Money.Coins;
+            question.ConfirmPurchase();
+            Assert.Equal(coins + factor * offer.amountCoins, Money.Coins);
+            Money.AddGems(offer.amountGems);
+            Game.Run(0.6f);
+        }
+        Game.SaveScreenshot("gem-store-of-a-large-village");
+    }
+
+    [Fact]
     public void New_ads_come_at_6_am_and_6_pm()
     {
         (string Now, int Watched, string Next, string Text)[] day =

@@ -87,6 +87,10 @@ public sealed class ConfirmPurchaseUI : MenuWindow
         ShowPrice(CurrencyType.Gems, amountGems, "");
         MissingMoneyText.Text = Localization.GetPlural("Confirm_Swap", Numbers.Format(amountGems))
             .Replace("{1}", Numbers.Format(amountCoins), StringComparison.Ordinal);
+        // A player who exchanges all gems could never buy this area.
+        if (GridAreas_StateController.Instance.GetNextAreaToUnlock() is { Currency: CurrencyType.Gems } area
+            && CurrencyManager.Data.Gems - amountGems < area.Cost)
+            MissingMoneyText.Text += " " + Localization.GetFormat("Confirm_Swap_Area", Numbers.Format(area.Cost));
         basicItemDisplay.SetUpAsCurrency(CurrencyType.Coins, amountCoins, showBackground: true, showAmount: true);
     }
 
