@@ -56,6 +56,8 @@ internal sealed unsafe class SdlWindow : IDisposable
         // With this setting, closing the window causes no quit event, so that the game can ask the player first. Only signals cause a quit
         // event, which ends the game without a question.
         SDL_SetHint("SDL_QUIT_ON_LAST_WINDOW_CLOSE", "0");
+        // Players leave the game open for days. Without this setting, the screen saver would never start and the computer never lock itself.
+        SDL_SetHint("SDL_VIDEO_ALLOW_SCREENSAVER", "1");
         SDL_SetAppMetadata(App.ProductName, App.Version, App.Id);
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw NoWindow();
         SystemLibraries.CheckFonts();
