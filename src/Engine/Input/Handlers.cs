@@ -25,6 +25,9 @@ public interface IClicked
 
 public interface IDragged
 {
+    /// <summary>Whether this object can be dragged now. If not, the next parent with a handler is dragged.</summary>
+    bool WantsDrags => true;
+
     void OnDragBegan(Pointer pointer) { }
 
     void OnDragged(Pointer pointer);

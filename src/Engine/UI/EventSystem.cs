@@ -220,7 +220,9 @@ public static class EventSystem
             foreach (var component in at.Components)
             {
                 if (component is not T || !component.Running) continue;
-                if (component is not IClicked { WantsClicks: false } || typeof(T) == typeof(IDragged)) return at;
+                var isWanted = typeof(T) == typeof(IDragged)
+                    ? component is IDragged { WantsDrags: true } : component is not IClicked { WantsClicks: false };
+                if (isWanted) return at;
             }
         }
         return null;

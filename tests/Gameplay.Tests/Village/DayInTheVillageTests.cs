@@ -83,7 +83,7 @@ public sealed class DayInTheVillageTests : IDisposable
         ScrollTo(world);
         var at = Camera.Main!.ToScreen(world);
         Touches.Touch(0, TouchPhase.Pressed, at);
-        _game.Run(0.6f);
+        _game.Run(1);
         Touches.Touch(0, TouchPhase.Released, at);
         _game.Run(0.5f);
     }

@@ -32,16 +32,16 @@ public sealed class PlacingVillageTests : VillageGame
     }
 
     [Fact]
-    public void A_long_press_picks_up_a_building_but_a_tap_during_a_long_frame_does_not()
+    public void A_long_press_picks_up_a_building_but_a_slow_tap_and_a_tap_during_a_long_frame_do_not()
     {
         PlaceBuilding(BuildingIds.GemMine);
         Game.Run(4);
         var at = Camera.Main!.ToScreen(Building(BuildingIds.GemMine).Owner.Transform.WorldPosition);
-        foreach (var isHeld in (bool[])[false, true])
+        foreach (var (seconds, isHeld) in new[] { (0.1f, false), (0.7f, false), (1f, true) })
         {
             HeadlessGame.Touch(0.4, TouchPhase.Pressed, at);
             Game.Step(0.5f);
-            if (isHeld) Game.Step(0.4f);
+            if (seconds > 0.1f) Game.Step(seconds - 0.1f);
             HeadlessGame.Touch(0.01, TouchPhase.Released, at);
             Game.Run(1);
             Assert.Equal(isHeld, Builder.IsBuildingMode);
@@ -90,7 +90,7 @@ public sealed class PlacingVillageTests : VillageGame
         // A building that was picked up by a long press follows the same finger.
         Game.Run(1);
         Touches.Touch(0, TouchPhase.Pressed, Seen(plot) + wall);
-        Game.Run(0.6f);
+        Game.Run(1);
         Assert.Equal(held, Builder.PlacingObject);
         Move(Seen(plot) + wall, Seen(first) + wall);
         Assert.Equal(plot, held.CurrentCoord);

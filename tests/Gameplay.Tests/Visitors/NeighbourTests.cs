@@ -107,7 +107,7 @@ public sealed class NeighbourTests : SettledVillage
         Assert.Equal((work, CharacterState.DoingRequest), (figure.Clip, scout.State));
 
         Touches.Touch(0, TouchPhase.Pressed, body);
-        Game.Run(0.6f);
+        Game.Run(1);
         Touches.Touch(0, TouchPhase.Released, body);
         Assert.Equal(scout.CurrentBuildingForRequest!.BuildingObject, Builder.PlacingObject);
     }

@@ -63,6 +63,19 @@ public sealed class ScrollView : Component, IDragged, IScrolled
         MoveBy(-Beyond(content));
     }
 
+    /// <summary>
+    /// False if the view shows the whole content. A press that slips a little is then still a click, as it is outside of lists.
+    /// </summary>
+    bool IDragged.WantsDrags
+    {
+        get
+        {
+            if (Content is not { } content) return false;
+            var range = Measure(content).Range;
+            return (Horizontal && range.X > 0.5f) || (Vertical && range.Y > 0.5f);
+        }
+    }
+
     void IDragged.OnDragBegan(Pointer pointer)
     {
         var distance = Vector2.Abs(pointer.Position - pointer.PressPosition);
