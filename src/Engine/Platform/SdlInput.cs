@@ -68,13 +68,14 @@ internal sealed unsafe class SdlInput(SdlWindow window)
                 break;
             case SDL_EventType.SDL_EVENT_KEY_DOWN:
                 _dropsText = false;
-                if (TextEntry.IsComposing || SdlKeys.Find(e.key.key) is not { } down) break;
+                if (TextEntry.IsComposing || KeyOf(e.key) is not { } down) break;
                 Keys.Down(down, e.key.repeat);
                 _dropsText = Keys.HasJustFocusedField;
                 break;
             case SDL_EventType.SDL_EVENT_KEY_UP:
                 _dropsText = false;
                 if (SdlKeys.Find(e.key.key) is { } up) Keys.Up(up);
+                if (SdlKeys.FindCaretKey(e.key.key) is { } caretKey) Keys.Up(caretKey);
                 break;
             case SDL_EventType.SDL_EVENT_TEXT_EDITING:
                 var composed = Marshal.PtrToStringUTF8((nint)e.edit.text) ?? "";
@@ -84,6 +85,12 @@ internal sealed unsafe class SdlInput(SdlWindow window)
                 if (Marshal.PtrToStringUTF8((nint)e.text.text) is { Length: > 0 } text) TextEntry.Type(text);
                 break;
         }
+    }
+
+    private static Key? KeyOf(in SDL_KeyboardEvent e)
+    {
+        var movesCaret = TextEntry.WantsText && (e.mod & SDL_Keymod.SDL_KMOD_NUM) == 0;
+        return (movesCaret ? SdlKeys.FindCaretKey(e.key) : null) ?? SdlKeys.Find(e.key);
     }
 
     /// <summary>

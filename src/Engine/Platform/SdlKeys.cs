@@ -30,6 +30,18 @@ internal static class SdlKeys
         [SDL_Keycode.SDLK_RALT] = Key.Alt,
     };
 
+    /// <summary>Keys of the keypad that move the caret while NumLock is off.</summary>
+    private static readonly Dictionary<SDL_Keycode, Key> _keypadArrows = new()
+    {
+        [SDL_Keycode.SDLK_KP_4] = Key.Left,
+        [SDL_Keycode.SDLK_KP_6] = Key.Right,
+        [SDL_Keycode.SDLK_KP_8] = Key.Up,
+        [SDL_Keycode.SDLK_KP_2] = Key.Down,
+        [SDL_Keycode.SDLK_KP_7] = Key.Home,
+        [SDL_Keycode.SDLK_KP_1] = Key.End,
+        [SDL_Keycode.SDLK_KP_PERIOD] = Key.Delete,
+    };
+
     static SdlKeys()
     {
         for (var i = 0; i < 26; i++) _keys[SDL_Keycode.SDLK_A + (uint)i] = Key.A + i;
@@ -40,4 +52,11 @@ internal static class SdlKeys
     }
 
     internal static Key? Find(SDL_Keycode code) => _keys.TryGetValue(code, out var key) ? key : null;
+
+    /// <summary>
+    /// Returns the key for moving the caret that this key of the keypad stands for while NumLock is off. The keypad of a Mac has only
+    /// digits.
+    /// </summary>
+    internal static Key? FindCaretKey(SDL_Keycode code) =>
+        !OperatingSystem.IsMacOS() && _keypadArrows.TryGetValue(code, out var key) ? key : null;
 }

@@ -491,7 +491,7 @@ public sealed class AccountTests : AccountGame
     [Fact]
     public void Email_addresses_are_validated_and_nonces_have_the_expected_format()
     {
-        Assert.All((string[])["a@b", "robin@fernhallow.example"], static a => Assert.True(CloudUtils.IsValidEmail(a)));
+        Assert.All((string[])["a@b", "robin@fernhallow.example", "jürgen@müller.de"], static a => Assert.True(CloudUtils.IsValidEmail(a)));
         Assert.All((string[])["", "robin", " a@b", "a@b ", "Robin <a@b>"], static a => Assert.False(CloudUtils.IsValidEmail(a)));
         Assert.Matches("^[0-9A-VX-Za-z._-]{32}$", CloudUtils.GenerateRandomString(32));
         Assert.Equal("Expected nonce to have positive length",

@@ -83,8 +83,8 @@ public class ControlTests
     [InlineData(TextInputKind.Any, 0, "a <b>c", "a <b>c")]
     [InlineData(TextInputKind.Whole, 0, "-1-2.5", "-125")]
     [InlineData(TextInputKind.Decimal, 0, "1.2.5x", "1.25")]
-    [InlineData(TextInputKind.Name, 0, "anna o'hara 7", "Anna O'hara ")]
-    [InlineData(TextInputKind.Email, 0, "a b@c.de", "ab@c.de")]
+    [InlineData(TextInputKind.Name, 0, " anna o'hara 7", "Anna O'hara ")]
+    [InlineData(TextInputKind.Email, 0, "jürgen b@müller.de", "jürgenb@müller.de")]
     [InlineData(TextInputKind.Any, 5, "Maple", "Maple")]
     [InlineData(TextInputKind.Any, 3, "Maple", "Map", 2)]
     [InlineData(TextInputKind.Any, 3, "ab🦊c", "abc", 1)]
@@ -100,6 +100,71 @@ public class ControlTests
         field.Overflowed += () => refused--;
         foreach (var letter in typed.EnumerateRunes()) TextEntry.Type(letter.ToString());
         Assert.Equal((taken, 0), (field.Value, refused));
+    }
+
+    [Theory]
+    [InlineData("Oak🇪🇸", 5, "Oak")]
+    [InlineData("Oak🇪🇸", 7, "Oak🇪🇸")]
+    [InlineData("Oake\u0301", 4, "Oak")] // an e with an accent that is a character of its own
+    public void The_limit_of_a_text_field_never_cuts_a_letter_in_two(string text, int limit, string kept)
+    {
+        using var game = new HeadlessGame();
+        var (typed, assigned) = (new InputField { CharacterLimit = limit }, new InputField { CharacterLimit = limit });
+        Show(game, new SceneObject("typed") { Components = { typed } });
+        Show(game, new SceneObject("assigned") { Components = { assigned } });
+        typed.Insert(text);
+        assigned.Value = text;
+        Assert.Equal((kept, kept), (typed.Value, assigned.Value));
+    }
+
+    [Fact]
+    public void Control_moves_the_caret_and_deletes_by_words()
+    {
+        using var game = new HeadlessGame();
+        var field = new InputField { Value = "the old, hollow oak" };
+        Show(game, new SceneObject("field") { Components = { field } });
+        field.Focus();
+        Keys.Down(OperatingSystem.IsMacOS() ? Key.Alt : Key.Control);
+        var stops = new List<int>();
+        foreach (var key in new[] { Key.Left, Key.Left, Key.Left, Key.Left, Key.Left, Key.Right, Key.Right })
+        {
+            TextEntry.Edit(key);
+            stops.Add(field.Caret);
+        }
+        Assert.Equal([16, 9, 4, 0, 0, 3, 7], stops);
+        TextEntry.Edit(Key.Backspace);
+        TextEntry.Edit(Key.Delete);
+        Assert.Equal("the  oak", field.Value);
+        field.Kind = TextInputKind.Password; // its dots must not show where a word ends
+        TextEntry.Edit(Key.Right);
+        TextEntry.Edit(Key.Backspace);
+        Assert.Equal("", field.Value);
+    }
+
+    [Theory]
+    [InlineData(TextAlign.Left)]
+    [InlineData(TextAlign.Center)]
+    public void The_caret_stays_visible_in_a_text_that_is_longer_than_its_field(TextAlign align)
+    {
+        using var game = new HeadlessGame();
+        var field = new InputField { Value = "A very long sentence about an acorn and a squirrel" };
+        var label = new Label { Align = align, Wrap = false, BestFit = false };
+        var view = new SceneObject("View")
+        {
+            Rect = RectLayout.Fill(),
+            Children = { new SceneObject("Label") { Rect = RectLayout.Fill(), Components = { label } } },
+        };
+        Show(game, new SceneObject("field")
+        {
+            Rect = RectLayout.Center(200, 50), Components = { new Image(), field }, Children = { view },
+        });
+        game.Step();
+        field.Focus();
+        Assert.InRange(field.CaretOffset, 150, 200);
+        TextEntry.Edit(Key.Home);
+        Assert.InRange(field.CaretOffset, 0, 12);
+        TextEntry.Edit(Key.End);
+        Assert.InRange(field.CaretOffset, 150, 200);
     }
 
     [Fact]
@@ -166,7 +231,7 @@ public class ControlTests
     }
 
     [Fact]
-    public void Text_that_is_still_being_composed_is_visible_but_not_part_of_the_value()
+    public void Text_that_is_still_being_composed_is_visible_and_belongs_to_the_value_as_soon_as_the_field_loses_the_focus()
     {
         using var game = new HeadlessGame();
         var field = new InputField { Value = "Oak" };
@@ -189,8 +254,39 @@ public class ControlTests
         field.SelectAll();
         TextEntry.Compose("l", 1);
         Assert.Equal("l", label.Text);
-        EventSystem.Selected = null; // cancels the composition
-        Assert.Equal(("", ""), (label.Text, field.Value));
+        EventSystem.Selected = null;
+        Assert.Equal(("l", "l"), (label.Text, field.Value));
+    }
+
+    [Fact]
+    public void Composed_letters_are_kept_once_whatever_ends_the_composition()
+    {
+        using var game = new HeadlessGame();
+        var field = new InputField();
+        var sceneObject = new SceneObject("field") { Rect = RectLayout.Center(300, 50), Components = { new Image(), field } };
+        Show(game, sceneObject);
+        var results = new List<string>();
+        field.EditEnded += results.Add;
+        foreach (var end in (Action[])
+            [() => game.Tap(new Vector2(960, 540)), () => game.Tap(new Vector2(5, 5)), () => sceneObject.Active = false])
+        {
+            sceneObject.Active = true;
+            field.Value = "한";
+            field.Focus();
+            TextEntry.Compose("글", 1);
+            end();
+            TextEntry.Type("글"); // some input methods type the letters when the game ends the composition
+            Assert.Equal("한글", field.Value);
+            EventSystem.Selected = null;
+        }
+        Assert.Equal(["한글", "한글", "한글"], results);
+
+        field.Value = "";
+        sceneObject.Active = true;
+        field.Focus();
+        TextEntry.Compose("글", 1);
+        game.Press(Key.Escape); // cancels the edit
+        Assert.Equal("", field.Value);
     }
 
     [Fact]

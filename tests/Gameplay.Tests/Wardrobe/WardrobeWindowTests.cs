@@ -47,9 +47,10 @@ public sealed class WardrobeWindowTests() : SettledVillage(neighbours: 12)
         name._NameInputField.Insert("Nibelhart the Second");
         Assert.NotEqual(0, name._NameInputField.Owner.Transform.Angle); // the text field wiggles, as the name is too long
         name._NameInputField.SelectAll();
-        name._NameInputField.Insert("Nib");
+        name._NameInputField.Insert(" \u3164한"); // a blank and an invisible letter, which don't belong to a name
+        TextEntry.Compose("글", 1); // the player clicks before the letter is complete
         Tap(name.Owner.GetBelow<Button>().Single(static b => b.Owner.Name == "Ready"));
-        Assert.Equal("Nib", Targets.CharacterTabs[1]._NameText.Text);
+        Assert.Equal("한글", Targets.CharacterTabs[1]._NameText.Text);
         Tap(Strip.tabs[4].button);
         Tap(Piece("denim"));
         Tap(Strip.tabs[3].button);
@@ -63,7 +64,7 @@ public sealed class WardrobeWindowTests() : SettledVillage(neighbours: 12)
         Restart();
 
         Assert.True(Roster.GetCharacterById(moss.ID, out var saved));
-        Assert.Equal("Nib", saved!.Name);
+        Assert.Equal("한글", saved!.Name);
         Assert.Equal(("knit", "poppy", "bob"),
             (Worn(Avatar.AvatarClothes, ClothesCategoryType.Body_Clothes2), Avatar.HairColor, Avatar.HairStyle));
         Assert.Equal("knit", Worn(saved.ClothesData, ClothesCategoryType.Body_Clothes2));

@@ -70,7 +70,7 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
     /// <summary>Shows a message in the field itself, in smaller letters if it is long. The next key or press removes the message.</summary>
     public void ShowMessage(string message)
     {
-        DropComposed();
+        EndComposing(keep: false);
         _message = _valueBeforeEdit = MultiLine ? message : message.ReplaceLineEndings(" ");
         Value = _message;
         Refresh(); // setting the value has no effect if the player has typed the same text before
@@ -89,11 +89,7 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
         if (ReadOnly || !IsInteractable) return;
         ClearMessage();
         (Composed, _composedCaret) = ("", 0);
-        var (from, to) = Selection;
-        var typed = Filter(text, from, Value.Length - (to - from), out var isFull);
-        if (isFull) Overflowed.Raise();
-        if (typed.Length == 0 && from == to) return;
-        Replace(from, to, typed);
+        InsertAllowed(text);
     }
 
     /// <summary>
@@ -140,22 +136,22 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
     {
         if (key != Key.Enter) ClearMessage();
         var (from, to) = Selection;
-        var whole = Keys.IsHeld(Key.Control);
+        var isCommand = Keys.IsHeld(Key.Control);
         switch (key)
         {
             case Key.Backspace when !ReadOnly:
-                if (from == to && from > 0) from = whole ? 0 : Step(from, -1);
+                if (from == to) from = Step(from, -1);
                 if (from < to) Replace(from, to, "");
                 break;
             case Key.Delete when !ReadOnly:
-                if (from == to) to = whole ? Value.Length : Step(to, 1);
+                if (from == to) to = Step(to, 1);
                 if (from < to) Replace(from, to, "");
                 break;
             case Key.Left:
-                MoveTo(from != to && !Keys.IsHeld(Key.Shift) ? from : whole ? 0 : Step(Caret, -1));
+                MoveTo(from != to && !Keys.IsHeld(Key.Shift) ? from : Step(Caret, -1));
                 break;
             case Key.Right:
-                MoveTo(from != to && !Keys.IsHeld(Key.Shift) ? to : whole ? Value.Length : Step(Caret, 1));
+                MoveTo(from != to && !Keys.IsHeld(Key.Shift) ? to : Step(Caret, 1));
                 break;
             case Key.Home:
                 MoveTo(0);
@@ -171,17 +167,17 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
                 EventSystem.Selected = null;
                 Submitted.Raise(submitted);
                 break;
-            case Key.A when whole:
+            case Key.A when isCommand:
                 SelectAll();
                 break;
-            case Key.C when whole && from < to && Kind != TextInputKind.Password:
+            case Key.C when isCommand && from < to && Kind != TextInputKind.Password:
                 App.Clipboard = Value[from..to];
                 break;
-            case Key.X when whole && from < to && Kind != TextInputKind.Password && !ReadOnly:
+            case Key.X when isCommand && from < to && Kind != TextInputKind.Password && !ReadOnly:
                 App.Clipboard = Value[from..to];
                 Replace(from, to, "");
                 break;
-            case Key.V when whole:
+            case Key.V when isCommand:
                 Insert(App.Clipboard);
                 break;
         }
@@ -189,7 +185,7 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
 
     protected override void Press(Pointer pointer)
     {
-        DropComposed();
+        EndComposing(keep: true);
         ClearMessage();
         Anchor = Caret = CharacterAt(pointer.Position);
         Refresh();
@@ -208,7 +204,7 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
         else
         {
             Anchor = Caret;
-            DropComposed();
+            EndComposing(keep: true);
             Keys.RemoveBackHandler(CancelEdit);
             TextEntry.End(this);
         }
@@ -226,7 +222,9 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
     protected override string Coerce(string value)
     {
         if (!MultiLine) value = value.ReplaceLineEndings(" ");
-        return CharacterLimit > 0 && value.Length > CharacterLimit && value != _message ? value[..CharacterLimit] : value;
+        return CharacterLimit > 0 && value.Length > CharacterLimit && value != _message
+            ? value[..StringInfo.ParseCombiningCharacters(value).Last(s => s <= CharacterLimit)] // never cuts a letter in two
+            : value;
     }
 
     protected override void Refresh()
@@ -249,11 +247,15 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
         _caret?.Wake();
     }
 
-    private void DropComposed()
+    /// <summary>Ends the composition before the system does.</summary>
+    /// <param name="keep">Whether the composed letters become a part of the value.</param>
+    private void EndComposing(bool keep)
     {
         if (Composed.Length == 0) return;
+        var letters = Composed;
         (Composed, _composedCaret) = ("", 0);
-        TextEntry.DropComposed();
+        TextEntry.EndComposing(letters);
+        if (keep) InsertAllowed(letters);
         Refresh();
     }
 
@@ -269,10 +271,21 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
     /// </summary>
     private bool CancelEdit()
     {
+        EndComposing(keep: false);
         var typed = Value != _valueBeforeEdit;
         Value = _valueBeforeEdit;
         EventSystem.Selected = null;
         return typed;
+    }
+
+    /// <summary>Replaces the selected text by the characters that the field allows.</summary>
+    private void InsertAllowed(string text)
+    {
+        var (from, to) = Selection;
+        var typed = Filter(text, from, Value.Length - (to - from), out var isFull);
+        if (isFull) Overflowed.Raise();
+        if (typed.Length == 0 && from == to) return;
+        Replace(from, to, typed);
     }
 
     private void MoveTo(int caret)
@@ -290,13 +303,32 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
         Refresh();
     }
 
-    /// <summary>Returns the position of the next or previous letter. A letter may consist of several characters.</summary>
+    /// <summary>
+    /// Returns the position of the next or previous letter, which may consist of several characters. With Control it is the next word, and
+    /// on a Mac the next word with Option and the end of the text with Command.
+    /// </summary>
     private int Step(int from, int direction)
     {
+        var end = direction > 0 ? Value.Length : 0;
+        if (OperatingSystem.IsMacOS() && Keys.IsHeld(Key.Control)) return end;
+        if (Keys.IsHeld(OperatingSystem.IsMacOS() ? Key.Alt : Key.Control))
+            return Kind == TextInputKind.Password ? end : StepWord(from, direction); // the dots must not show where a word ends
         var starts = StringInfo.ParseCombiningCharacters(Value);
         if (direction > 0) return starts.FirstOrDefault(s => s > from, Value.Length);
         return starts.LastOrDefault(s => s < from, 0);
     }
+
+    private int StepWord(int from, int direction)
+    {
+        var at = from;
+        while (Next() is { } character && !IsInWord(character)) at += direction;
+        while (Next() is { } character && IsInWord(character)) at += direction;
+        return at;
+
+        char? Next() => direction > 0 ? at < Value.Length ? Value[at] : null : at > 0 ? Value[at - 1] : null;
+    }
+
+    private static bool IsInWord(char character) => !char.IsWhiteSpace(character) && !char.IsPunctuation(character);
 
     private int CharacterAt(Vector2 screen)
     {
@@ -309,8 +341,9 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
         if (label.Owner.Parent is not { } view || !label.Owner.ActiveInScene) return;
         var offset = label.Owner.Transform.Offset;
         var room = view.Transform.Size.X;
-        var caret = HasFocus && label.Text.Length > 0 ? label.Layout.CaretAt(ShownCaret).Top.X : 0;
-        var shift = Math.Clamp(-offset.X, MathF.Max(0, caret - room + 12), MathF.Max(0, caret - 12));
+        var left = label.Layout.Left; // below zero if the text is centred and wider than the field
+        var caret = HasFocus && label.Text.Length > 0 ? label.Layout.CaretAt(ShownCaret).Top.X : left;
+        var shift = Math.Clamp(-offset.X, MathF.Max(left, caret - room + 12), MathF.Max(left, caret - 12));
         if (label.Layout.Size.X <= room) shift = 0;
         if (shift != -offset.X) label.Owner.Transform.Offset = offset with { X = -shift };
     }
@@ -319,29 +352,40 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
     {
         isFull = false;
         var taken = new System.Text.StringBuilder();
-        foreach (var typed in text)
+        var letters = StringInfo.GetTextElementEnumerator(text.ReplaceLineEndings("\n"));
+        while (letters.MoveNext())
         {
-            var letter = typed == '\r' ? '\n' : typed;
-            if (letter == '\n' ? !MultiLine : char.IsControl(letter)) continue;
-            var first = at == 0 && taken.Length == 0;
-            var allowed = Kind switch
+            var before = taken.Length;
+            foreach (var character in letters.GetTextElement())
             {
-                TextInputKind.Whole => char.IsAsciiDigit(letter) || (letter == '-' && first),
-                TextInputKind.Decimal => char.IsAsciiDigit(letter)
-                    || (letter == '-' && first) || (letter == '.' && !Value.Contains('.') && !taken.ToString().Contains('.')),
-                TextInputKind.Letters => char.IsLetterOrDigit(letter),
-                TextInputKind.Name => char.IsLetter(letter) || letter is ' ' or '\'' or '-' || char.IsSurrogate(letter)
-                    || char.GetUnicodeCategory(letter) is UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark,
-                TextInputKind.Email => char.IsAsciiLetterOrDigit(letter) || "@.!#$%&'*+-/=?^_`{|}~".Contains(letter),
-                _ => true,
-            };
-            if (!allowed) continue;
-            var size = char.IsHighSurrogate(letter) ? 2 : 1; // a letter of two characters must not be split
-            isFull = CharacterLimit > 0 && rest + taken.Length + size > CharacterLimit;
-            if (isFull) break;
-            var previous = taken.Length > 0 ? taken[^1] : at > 0 ? Value[at - 1] : ' ';
-            taken.Append(Kind == TextInputKind.Name && previous == ' ' ? char.ToUpper(letter, CultureInfo.CurrentCulture) : letter);
+                if (!Allows(character, taken.ToString(), isFirst: at == 0 && taken.Length == 0)) continue;
+                var previous = taken.Length > 0 ? taken[^1] : at > 0 ? Value[at - 1] : ' ';
+                var isCapital = Kind == TextInputKind.Name && previous == ' ';
+                taken.Append(isCapital ? char.ToUpper(character, CultureInfo.CurrentCulture) : character);
+            }
+            isFull = CharacterLimit > 0 && taken.Length > before && rest + taken.Length > CharacterLimit;
+            if (!isFull) continue;
+            taken.Length = before; // a letter of several characters, such as a flag, must not be split
+            break;
         }
         return taken.ToString();
+    }
+
+    /// <param name="typed">The characters before this one that are inserted together with it.</param>
+    private bool Allows(char character, string typed, bool isFirst)
+    {
+        if (character == '\n' ? !MultiLine : char.IsControl(character)) return false;
+        var isMark = char.GetUnicodeCategory(character) is UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark;
+        return Kind switch
+        {
+            TextInputKind.Whole => char.IsAsciiDigit(character) || (character == '-' && isFirst),
+            TextInputKind.Decimal => char.IsAsciiDigit(character)
+                || (character == '-' && isFirst) || (character == '.' && !Value.Contains('.') && !typed.Contains('.')),
+            TextInputKind.Letters => char.IsLetterOrDigit(character),
+            TextInputKind.Name => char.IsLetter(character) || character is '\'' or '-' || (character == ' ' && !isFirst)
+                || char.IsSurrogate(character) || isMark,
+            TextInputKind.Email => char.IsLetterOrDigit(character) || isMark || "@.!#$%&'*+-/=?^_`{|}~".Contains(character),
+            _ => true,
+        };
     }
 }

@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Fernhallow;
 
 /// <summary>Names of the speakers. They are saved in the collection "Names", under the speaker's key.</summary>
@@ -15,6 +17,17 @@ public static class SpeakerNames
     /// <summary>Returns the speaker's name in the player's language. If no name is saved, the result is empty.</summary>
     public static string Of(string key) =>
         SubstituteText.SubstituteVariables(SaveManager.GetPersistentVariableBase(Collection, key)?.Value ?? "", null);
+
+    /// <summary>
+    /// Removes blanks and invisible characters from both ends of a typed name. Returns an empty text if the name has no visible letter.
+    /// </summary>
+    public static string Trim(string typed)
+    {
+        var (from, to) = (0, typed.Length);
+        while (from < to && IsInvisible(typed[from])) from++;
+        while (from < to && IsInvisible(typed[to - 1])) to--;
+        return typed[from..to];
+    }
 
     /// <summary>Makes a typed name safe for labels and sentences. Tags and tokens in it are shown as plain text.</summary>
     public static string Escape(string typed) => typed.Replace("<", "<" + PlainTextMarker).Replace("{", "{" + PlainTextMarker);
@@ -34,4 +47,9 @@ public static class SpeakerNames
         else name = Escape(name);
         SaveManager.SetPersistentVariable(Collection, key, name);
     }
+
+    /// <summary>Unicode counts the fillers of the Korean script and the empty Braille cell as visible characters.</summary>
+    private static bool IsInvisible(char character) => char.IsWhiteSpace(character) || char.IsControl(character)
+        || char.GetUnicodeCategory(character) == UnicodeCategory.Format
+        || character is '\u115F' or '\u1160' or '\u3164' or '\uFFA0' or '\u2800';
 }

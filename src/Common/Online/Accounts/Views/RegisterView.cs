@@ -38,7 +38,8 @@ public sealed class RegisterView : AccountPanel
 
     private void Create()
     {
-        if (displayNameField.Value.Length == 0)
+        var name = SpeakerNames.Trim(displayNameField.Value);
+        if (name.Length == 0)
         {
             ShowMessage("on_create_account_empty_name");
             return;
@@ -46,7 +47,7 @@ public sealed class RegisterView : AccountPanel
         if (!IsFilledIn(emailField.Value, passwordField.Value)) return;
         createAccountButton.Interactable = false;
         ZeltAuthenticationManager.Instance.EmailAuthenticationManager.CreateUserWithEmailAndPasswordAsync(
-            emailField.Value, passwordField.Value, displayNameField.Value, Message);
+            emailField.Value, passwordField.Value, name, Message);
     }
 
     private void OnFailed(object? sender, EventArgs? e)

@@ -36,7 +36,7 @@ public sealed class NameChangeUI : MenuWindow
 
     public void ConfirmNameChange()
     {
-        var name = _NameInputField.Value.TrimEnd(); // a name that was cut to the maximum length may end with a space
+        var name = SpeakerNames.Trim(_NameInputField.Value);
         if (IsAvatar)
         {
             AvatarManager.Instance.UpdateName(name);
@@ -44,7 +44,7 @@ public sealed class NameChangeUI : MenuWindow
         }
         else if (_CharacterToChangeName is { } visitor)
         {
-            visitor.Name = string.IsNullOrWhiteSpace(name) ? FirstNameOf(visitor) : name;
+            visitor.Name = name.Length == 0 ? FirstNameOf(visitor) : name;
             OnConfirmNameChange.Raise(visitor);
         }
         MenuController.Instance.GoBack();
