@@ -4,12 +4,29 @@ namespace Fernhallow.Tests;
 internal static class FirstPlayer
 {
     /// <summary>Taps what the game asks for.</summary>
+    /// <param name="pressSeconds">Time for which the player holds the button down.</param>
     /// <returns>Whether there was anything to read, to answer or to follow.</returns>
-    internal static bool Act(HeadlessGame game)
+    internal static bool Act(HeadlessGame game, float pressSeconds = 0)
     {
         if (WhereToTap() is not { } place) return false;
-        game.Tap(place);
+        Touches.Touch(0, TouchPhase.Pressed, place);
+        game.Run(pressSeconds);
+        Touches.Touch(0, TouchPhase.Released, place);
+        game.Step();
         return true;
+    }
+
+    /// <summary>
+    /// Does what the game asks for, with the keyboard wherever a control has to be used. Only objects of the village are tapped.
+    /// </summary>
+    internal static void ActWithKeys(HeadlessGame game)
+    {
+        if (WhereToTap() is not { } place) return;
+        var control = EventSystem.HitsAt(place).FirstOrDefault()?.GetAbove<Control>();
+        if (control == null) game.Tap(place);
+        for (var tabs = 0; control is not (null or DialogInput) && EventSystem.Selected != control.Owner && tabs < 60; tabs++)
+            game.Press(Key.Tab);
+        if (control != null) game.Press(Key.Enter);
     }
 
     /// <summary>Presses Escape, changes the language or, in most cases, taps a random place. Then up to 0.8 seconds pass.</summary>

@@ -1,8 +1,8 @@
 namespace Fernhallow.Engine;
 
 /// <summary>
-/// Lets the player use the UI without a mouse. Tab moves the focus to the next control that can be used now, and Enter or Space activates
-/// the focused control.
+/// Lets the player use the UI without a mouse. Tab and the arrows up and down move the focus to the next control that can be used now.
+/// Enter or Space activates the focused control. If only one control can be used, it needs no focus.
 /// </summary>
 internal static class FocusKeys
 {
@@ -20,27 +20,46 @@ internal static class FocusKeys
             Move(Keys.IsHeld(Key.Shift) ? -1 : 1);
             return true;
         }
-        if (!IsVisible || TextEntry.WantsText || EventSystem.Selected?.Get<Control>() is not { IsReachable: true } control) return false;
-        if (key is Key.Enter or Key.Space) control.Use();
-        else if (key is Key.Left or Key.Right && control is Slider slider) slider.Nudge(key == Key.Left ? -1 : 1);
-        else return false;
-        return true;
+        if (TextEntry.WantsText) return false;
+        var focused = IsVisible && EventSystem.Selected?.Get<Control>() is { IsReachable: true } selected ? selected : null;
+        switch (key)
+        {
+            case Key.Enter or Key.Space when (focused ?? FindOnlyStop()) is { } control:
+                if (!Touches.IsLockedOut()) control.Use();
+                return true;
+            case Key.Up or Key.Down when focused != null:
+                Move(key == Key.Up ? -1 : 1);
+                return true;
+            case Key.Left or Key.Right when focused is Slider slider:
+                slider.Nudge(key == Key.Left ? -1 : 1);
+                return true;
+            default:
+                return false;
+        }
     }
 
     private static void Move(int by)
     {
-        var stops = new List<SceneObject>();
-        foreach (var canvas in Canvas.Roots.ToArray()) Gather(canvas.Owner, stops);
+        var stops = FindStops();
         if (stops.Count == 0) return;
         var at = EventSystem.Selected is { } selected ? stops.IndexOf(selected) : -1;
         IsVisible = true;
         EventSystem.Selected = stops[at < 0 ? (by > 0 ? 0 : stops.Count - 1) : (at + by + stops.Count) % stops.Count];
     }
 
+    private static Control? FindOnlyStop() => FindStops() is [var only] ? only.Get<Control>() : null;
+
+    private static List<SceneObject> FindStops()
+    {
+        var stops = new List<SceneObject>();
+        foreach (var canvas in Canvas.Roots.ToArray()) Gather(canvas.Owner, stops);
+        return stops;
+    }
+
     private static void Gather(SceneObject sceneObject, List<SceneObject> stops)
     {
         if (!sceneObject.Active) return;
-        if (sceneObject.Get<Control>() is { IsReachable: true }) stops.Add(sceneObject);
+        if (sceneObject.Get<Control>() is { TakesFocus: true, IsReachable: true }) stops.Add(sceneObject);
         foreach (var child in sceneObject.Children) Gather(child, stops);
     }
 }

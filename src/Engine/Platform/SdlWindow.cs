@@ -56,7 +56,7 @@ internal sealed unsafe class SdlWindow : IDisposable
         // With this setting, closing the window causes no quit event, so that the game can ask the player first. Only signals cause a quit
         // event, which ends the game without a question.
         SDL_SetHint("SDL_QUIT_ON_LAST_WINDOW_CLOSE", "0");
-        // Players leave the game open for days. Without this setting, the screen saver would never start and the computer never lock itself.
+        // Players leave the game open for days. Without this setting, the screen saver never starts, and the computer never locks itself.
         SDL_SetHint("SDL_VIDEO_ALLOW_SCREENSAVER", "1");
         SDL_SetAppMetadata(App.ProductName, App.Version, App.Id);
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw NoWindow();

@@ -413,6 +413,48 @@ public class TouchTests
         Assert.InRange(scroll.NormalizedPosition.Y, 0.9f, 1);
     }
 
+    [Theory]
+    [InlineData(200, 1)]
+    [InlineData(2000, 0)]
+    public void A_press_that_slips_is_a_click_if_the_list_is_too_short_to_scroll(float height, int expected)
+    {
+        using var game = new HeadlessGame();
+        var clicks = 0;
+        var rowObject = Button("row", () => clicks++);
+        rowObject.Rect = RectLayout.At(0.5f, 1, 300, 100, 0, -50);
+        var content = new SceneObject("Content") { Rect = RectLayout.At(0.5f, 1, 400, height, 0, -height / 2), Children = { rowObject } };
+        game.Spawn(Screen(new SceneObject("list")
+        {
+            Rect = RectLayout.Center(400, 400), Components = { new Image(), new ScrollView() }, Children = { content },
+        }));
+        game.Step();
+        var row = rowObject.Transform;
+        var at = row.ToScreen(row.Bounds.Center);
+        Touches.Touch(0, TouchPhase.Pressed, at);
+        for (var distance = 4; distance <= 20; distance += 4) Touches.Touch(0, TouchPhase.Moved, at + new Vector2(0, distance));
+        Touches.Touch(0, TouchPhase.Released, at + new Vector2(0, 20));
+        Assert.Equal(expected, clicks);
+    }
+
+    [Fact]
+    public void Enter_and_Space_use_the_only_control_without_Tab_but_not_while_taps_are_ignored()
+    {
+        using var game = new HeadlessGame();
+        var clicks = 0;
+        game.Spawn(Screen(Button("go on", () => clicks++)));
+        Keys.Down(Key.Enter);
+        for (var i = 0; i < 9; i++) Keys.Down(Key.Enter, repeats: true);
+        Keys.Up(Key.Enter);
+        game.Press(Key.Space);
+        Assert.Equal(2, clicks);
+        Touches.LockInput();
+        game.Press(Key.Space);
+        Assert.Equal(2, clicks);
+        game.Run(1);
+        game.Press(Key.Space);
+        Assert.Equal(3, clicks);
+    }
+
     [Fact]
     public void The_keyboard_only_reaches_buttons_that_can_be_tapped()
     {

@@ -44,7 +44,7 @@ public sealed class FirstPlayTests : IDisposable
     }
 
     /// <summary>Follows the game's instructions until a step of the main tutorial begins, or until all steps are done.</summary>
-    private void PlayTo(TutorialKeys step = TutorialKeys.None, int seconds = 200)
+    private void PlayTo(TutorialKeys step = TutorialKeys.None, int seconds = 200, float pressSeconds = 0, bool usesKeys = false)
     {
         for (var half = 0; !Tutorial.MainTutorialHasFinished; half++)
         {
@@ -52,7 +52,8 @@ public sealed class FirstPlayTests : IDisposable
             _game.Run(0.5f);
             _game.SaveScreenshot($"first-{Localization.Instance.selectedLanguage}-{Time.Seconds:000.0}");
             if (step != TutorialKeys.None && TutorialManager.Triggered(step)) return;
-            FirstPlayer.Act(_game);
+            if (usesKeys) FirstPlayer.ActWithKeys(_game);
+            else FirstPlayer.Act(_game, pressSeconds);
         }
     }
 
@@ -93,13 +94,13 @@ public sealed class FirstPlayTests : IDisposable
     }
 
     [Theory]
-    [InlineData("en")]
-    [InlineData("es")]
-    public void The_main_tutorial_can_be_completed_by_following_its_instructions(string language)
+    [InlineData("en", 0, true)]
+    [InlineData("es", 0.7f, false)] // a player with slow hands
+    public void The_main_tutorial_can_be_completed_by_following_its_instructions(string language, float pressSeconds, bool usesKeys)
     {
         Begin();
         Localization.Instance.SelectLanguage(language);
-        PlayTo();
+        PlayTo(pressSeconds: pressSeconds, usesKeys: usesKeys);
         Assert.Equal((true, 1),
             (MainScene.GetPlacedBuildingById("bench.rest", out _), CharactersManager.Instance!.CurrentCharactersNumber()));
         _game.Run(4);
@@ -109,6 +110,36 @@ public sealed class FirstPlayTests : IDisposable
         WaitForVillage();
         Assert.True(Tutorial.MainTutorialHasFinished);
         Assert.Equal("", Step);
+    }
+
+    /// <summary>Enter and Space continue a dialogue as a tap does, and a held key counts only once.</summary>
+    [Fact]
+    public void The_dialogues_of_the_main_tutorial_can_be_read_with_the_keyboard()
+    {
+        Begin();
+        PlayTo(TutorialKeys.CleanVado);
+        _game.RunUntil(static () => SayDialog.IsAnyShown);
+        _game.Run(1);
+        var first = Line();
+        Keys.Down(Key.Space);
+        for (var frame = 0; frame < 200; frame++)
+        {
+            Keys.Down(Key.Space, repeats: true);
+            _game.Step();
+        }
+        Keys.Up(Key.Space);
+        Assert.Equal(first, Line()); // the key has only shown the rest of the line
+        var lines = new HashSet<string>();
+        for (var press = 0; SayDialog.IsAnyShown; press++)
+        {
+            Assert.True(press < 60, $"The keyboard is stuck at: {Line()}");
+            lines.Add(Line());
+            _game.Press(press % 2 == 0 ? Key.Enter : Key.Space);
+            _game.Run(1);
+        }
+        Assert.InRange(lines.Count, 2, 60);
+
+        static string Line() => SayDialog.Shown.First().StoryText.Text;
     }
 
     [Fact]

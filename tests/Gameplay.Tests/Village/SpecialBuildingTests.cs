@@ -100,6 +100,38 @@ public sealed class SpecialBuildingTests : VillageGame
         static bool ShowsIcons() => Scenes.FindAll<BuildingIcons>().Any(static s => s.Owner.Get<Canvas>()!.Enabled);
     }
 
+    /// <summary>A player who never pauses for long gets the dialogue between two taps, and notices it only after some more taps.</summary>
+    [Theory]
+    [InlineData(0.35f)]
+    [InlineData(0.8f)]
+    [InlineData(1.2f)]
+    public void The_first_line_of_a_dialogue_that_opens_by_itself_stays_while_the_player_goes_on_selling_goods(float pause)
+    {
+        for (var seconds = 0f; seconds < 30; seconds += pause) Sell();
+        StoryMode.Enqueue(((ConstructionBuildingData)BuildingDataOf("clothes.store.site")).ClaimFlowchartPrefab!);
+        for (var taps = 0; !SayDialog.IsAnyShown; taps++)
+        {
+            Assert.True(taps < 60, "The dialogue doesn't begin.");
+            Sell();
+        }
+        var line = SayDialog.Shown.First().StoryText.Text;
+        for (var seconds = 0f; seconds < 2; seconds += pause) Sell();
+        Assert.Equal(line, SayDialog.Shown.Single().StoryText.Text);
+
+        Game.Run(1.6f); // the player reads the line
+        Game.Tap(new Vector2(960, 500));
+        Game.Run(1);
+        Game.Tap(new Vector2(960, 500));
+        Game.Run(0.5f);
+        Assert.NotEqual(line, SayDialog.Shown.FirstOrDefault()?.StoryText.Text);
+
+        void Sell()
+        {
+            Game.Tap(new Vector2(600 + (float)(Time.RealSeconds * 1000 % 700), 60)); // the goods are side by side
+            Game.Run(pause);
+        }
+    }
+
     [Fact]
     public void An_interrupted_dialogue_starts_again_after_a_restart_until_it_was_read()
     {

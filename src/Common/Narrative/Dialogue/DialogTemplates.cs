@@ -74,7 +74,10 @@ internal static class DialogTemplates
         var touch = new SceneObject("Touch")
         {
             Rect = RectLayout.Fill(-400, -400, -400, -400),
-            Components = { new Image { Tint = Color.Clear }, new DialogInput(), new DebounceGroup { SharedKey = typeof(DialogInput) } },
+            Components =
+            {
+                new Image { Tint = Color.Clear }, new DialogInput { HoverScale = 1 }, new DebounceGroup { SharedKey = typeof(DialogInput) },
+            },
         };
         var animator = new Animator { Machine = Resources.Load<AnimationMachine>("Animations/SayDialog") };
         panel.Components.Add(new Group()); // lets the text and the speaker fade together

@@ -11,6 +11,9 @@ public sealed class StoryMode : Component
     /// <summary>Seconds without input before a queued dialogue starts. A player who is still tapping would skip its first lines.</summary>
     private const float IdleSeconds = 0.9f;
 
+    /// <summary>Longest pause in seconds between two taps of a player who sells one piece after another.</summary>
+    private const float SlowTapSeconds = 1.5f;
+
     private readonly List<Action> _afterStory = [];
 
     private readonly SavedRecord<QueuedDialogues> _queue = new("9d0c5a4e-6f0b-4c1e-8a57-2b8f7d3e91c6", static () => new());
@@ -66,6 +69,15 @@ public sealed class StoryMode : Component
     {
         if (Scenes.The<StoryMode>() is { } storyMode) storyMode._afterStory.Add(act);
         else act();
+    }
+
+    /// <summary>
+    /// Call this just before a dialogue starts that the player didn't ask for. A player who is selling goods goes on for a moment before
+    /// noticing the text, and these taps must not end the first line.
+    /// </summary>
+    internal static void IgnoreStrayTaps()
+    {
+        if (Time.RealSeconds - Touches.LastTime < SlowTapSeconds) Touches.LockInput(SlowTapSeconds, extension: SlowTapSeconds);
     }
 
     protected override void OnCreated() =>
@@ -137,6 +149,7 @@ public sealed class StoryMode : Component
         yield return Wait.Until(() => isCreated);
         if (created?.Get<Flowchart>() is { } flowchart)
         {
+            IgnoreStrayTaps();
             flowchart.ExecuteBlock("Init");
             yield return Wait.Until(() => !flowchart.Alive() || !flowchart.Blocks.Exists(static b => b.IsExecuting));
         }

@@ -24,7 +24,7 @@ public sealed class Button : Control, IClicked
     /// <summary>Removes all subscribers, before the button gets another function.</summary>
     public void ClearListeners() => Clicked = null;
 
-    internal override void Use() => Click();
+    protected internal override void Use() => Click();
 
     void IClicked.OnClicked(Pointer pointer)
     {

@@ -162,7 +162,19 @@ public abstract class Control : Component, IPressed, IReleased, IHovered, ISelec
     private protected void RaiseUsed() => Used.Raise(l => l(this));
 
     /// <summary>Has the same effect as a click.</summary>
-    internal virtual void Use() { }
+    protected internal virtual void Use() { }
+
+    /// <summary>
+    /// Whether the keyboard can reach the control now. False for a control that would have no effect, although it reacts to taps.
+    /// </summary>
+    protected internal virtual bool TakesFocus => true;
+
+    /// <summary>Gives the control the focus of the keyboard and highlights it, as if the player had pressed Tab.</summary>
+    public void FocusByKey()
+    {
+        FocusKeys.IsVisible = true;
+        EventSystem.Selected = Owner;
+    }
 
     /// <summary>Continues the animations towards the current state.</summary>
     internal void Animate()

@@ -93,7 +93,7 @@ public sealed class Dropdown() : ValueControl<int>(0), IClicked
         _list = null;
     }
 
-    internal override void Use()
+    protected internal override void Use()
     {
         if (IsInteractable) Open();
     }

@@ -19,7 +19,7 @@ public sealed class Toggle() : ValueControl<bool>(false), IClicked
         if (!Value || Set is not { AllowNone: false }) Value = !Value;
     }
 
-    internal override void Use() => Click();
+    protected internal override void Use() => Click();
 
     void IClicked.OnClicked(Pointer pointer) => Click();
 

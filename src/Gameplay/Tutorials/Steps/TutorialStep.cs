@@ -70,6 +70,7 @@ public abstract class TutorialStep : TutorialBlockBase
     {
         yield return Wait.Until(() => IsPlayerFree);
         if (!Block.Triggered) yield break;
+        StoryMode.IgnoreStrayTaps();
         if (!MainScene.GetPlacedBuildingById(building, out var buildingObject))
         {
             StartDialogue();

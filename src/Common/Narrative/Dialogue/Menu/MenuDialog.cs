@@ -65,6 +65,17 @@ public abstract class MenuDialog : Component
     protected override void OnEnabled() => Touches.LockInput();
 
     /// <summary>
+    /// Highlights the first answer when the player presses Enter or Space and no answer has the focus yet. The next press chooses it.
+    /// </summary>
+    protected override void OnFrame()
+    {
+        if (!Keys.WentDown(Key.Enter) && !Keys.WentDown(Key.Space)) return;
+        if (_options.Find(static o => o.Get<Button>()!.IsReachable)?.Get<Button>() is not { } first) return;
+        first.FocusByKey();
+        Touches.LockInput(); // a player who presses the key quickly must not choose this answer by accident
+    }
+
+    /// <summary>
     /// Closes the menu if all answers to a question are hidden. Otherwise the dialogue would wait for an answer for ever.
     /// </summary>
     protected override void OnLateFrame()

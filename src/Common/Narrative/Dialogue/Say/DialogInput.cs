@@ -1,14 +1,22 @@
 namespace Fernhallow;
 
 /// <summary>
-/// Receives taps on the whole screen during a dialogue. A tap continues the dialogue, or makes the answers wiggle if a question is open.
+/// Receives taps on the whole screen during a dialogue, and the keys Enter and Space. They continue the dialogue, or make the answers
+/// wiggle if a question is open.
 /// </summary>
-public sealed class DialogInput : Component, IClicked
+public sealed class DialogInput : Control, IClicked
 {
     private const float AnswerShakeDegrees = 1.6f; // a small angle, because answers are wide
     private const float IndicatorShakeDegrees = 40;
 
-    public void OnClicked(Pointer pointer)
+    private static MenuDialog? Question => MenuDialog.ActiveMenuDialog is { Owner.ActiveInScene: true } question ? question : null;
+
+    /// <summary>False while a question is open, so that Tab leads only to its answers.</summary>
+    protected override bool TakesFocus => Question == null;
+
+    public void OnClicked(Pointer pointer) => Use();
+
+    protected override void Use()
     {
         if (Owner.GetAbove<Writer>() is { } writer)
         {
@@ -17,7 +25,6 @@ public sealed class DialogInput : Component, IClicked
             // how to continue.
             else foreach (var leaf in writer.Owner.GetBelow<ContinueIndicator>()) leaf.Owner.Shake(IndicatorShakeDegrees);
         }
-        if (MenuDialog.ActiveMenuDialog is not { Owner.ActiveInScene: true } question) return;
-        foreach (var answer in question.ShownOptions) answer.Shake(AnswerShakeDegrees);
+        foreach (var answer in Question?.ShownOptions ?? []) answer.Shake(AnswerShakeDegrees);
     }
 }
