@@ -5,8 +5,8 @@ internal static class QuitWindow
 {
     internal static SceneObject Compose()
     {
-        var stay = Ui.TextButton(Ui.Key("Quit_Stay"), Ui.GoBack, RectLayout.Center(260, 92));
-        var leave = Ui.TextButton(Ui.Key("Quit_Leave"), App.Quit, RectLayout.Center(260, 92), ButtonStyle.Danger);
+        var stay = Ui.TextButton(Ui.Key("Quit_Stay"), Ui.GoBack, RectLayout.Center(260, 92), ButtonStyle.Secondary);
+        var leave = Ui.TextButton(Ui.Key("Quit_Leave"), App.Quit, RectLayout.Center(260, 92), ButtonStyle.Secondary);
         var question = Ui.Question(Evening(), Ui.Key("Quit_Title"), Ui.Key("Quit_Text"), Ui.GoBack, stay, leave);
         question.Part("Panel/Text").Components.Add(new QuitMessage());
         var window = new MenuWindow();
@@ -19,7 +19,7 @@ internal static class QuitWindow
     internal static SceneObject ComposeStandalone()
     {
         var question = Popups.Confirm(
-            Ui.Key("Quit_Title"), Ui.Key("Quit_Text"), Ui.Key("Quit_Stay"), Ui.Key("Quit_Leave"), ButtonStyle.Danger, Evening());
+            Ui.Key("Quit_Title"), Ui.Key("Quit_Text"), Ui.Key("Quit_Stay"), Ui.Key("Quit_Leave"), ButtonStyle.Secondary, Evening());
         question.Part("Panel/Text").Components.Add(new QuitMessage());
         return question;
     }
