@@ -24,10 +24,8 @@ public sealed class TileLayer : Renderer, IHasTint, IHasOpacity
 
     public float Opacity { get => Tint.A; set => Tint = Tint with { A = value }; }
 
-    /// <summary>
-    /// Fraction of the layer's own colours that stays visible in any light. At 0, the light changes all colours, at 1, none.
-    /// </summary>
-    public float Glow { get; set; }
+    /// <summary>Light that shines on the tiles.</summary>
+    public Light Light { get; init; } = Lights.World;
 
     /// <summary>
     /// Adds a sprite with its pivot at a position of this object. Later sprites cover earlier ones of the same atlas page.
@@ -49,7 +47,7 @@ public sealed class TileLayer : Renderer, IHasTint, IHasOpacity
     public override void Draw(Painter painter, in Matrix3x2 worldToPixels)
     {
         if (_isDirty) LayOut();
-        var tint = Tint * Color.Mix(Lights.World.Tint, Color.White, Glow);
+        var tint = Tint * Light.Tint;
         var opacity = tint.A * painter.Opacity;
         if (opacity <= 0) return;
         var canvas = painter.OpenCanvas(Owner.Transform.LocalToWorld * worldToPixels, Vector2.Zero);

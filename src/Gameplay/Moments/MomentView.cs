@@ -222,7 +222,10 @@ public sealed class MomentView : Component
     {
         var name = picture.Name[(picture.Name.IndexOf('/') + 1)..];
         var toJoint = picture.ToLocal(picture.Joints.GetValueOrDefault(name, picture.Pivot));
-        var sprite = new SpriteRenderer { Sprite = picture, Lit = !name.StartsWith("light-", StringComparison.Ordinal) };
+        var sprite = new SpriteRenderer
+        {
+            Sprite = picture, Light = Lights.Lamps, Lit = !name.StartsWith("light-", StringComparison.Ordinal),
+        };
         if (name == "shadow") sprite.SortingLayer = SceneryLayers.Shadows;
         else if (inTheSky) sprite.SortingLayer = SceneryLayers.Overhead;
         var shown = new SceneObject("Sprite") { Position = -toJoint, Components = { sprite } };

@@ -49,7 +49,7 @@ internal static class Crops
 
     private static SceneObject Resource()
     {
-        var renderer = new SpriteRenderer { Light = Lights.World };
+        var renderer = new SpriteRenderer { Light = Lights.Lamps }; // goods on the ground must be visible at night
         var tap = new TapArea { Rect = new RectF(new Vector2(-0.3f), new Vector2(0.3f)), HasPriority = true };
         var sparks = Burst("fx-coin-spark", (0.08f, 0.15f));
         var gone = PickedEffect(sparks);

@@ -30,6 +30,15 @@ public static class Glows
         }
     }
 
+    /// <summary>Creates the light of a lamp on the ground below it.</summary>
+    internal static SceneObject Pool() => new("Pool")
+    {
+        Components =
+        {
+            new SpriteRenderer { Sprite = Sprites.Get("fx-pool"), SortingLayer = SceneryLayers.Shadows, Order = -1, Light = Lamps },
+        },
+    };
+
     /// <summary>Lets all lamps of an object shine briefly, by day as well.</summary>
     internal static void Flare(SceneObject sceneObject)
     {

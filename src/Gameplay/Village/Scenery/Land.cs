@@ -7,11 +7,19 @@ public static class Land
     private static readonly (string Drawing, float Scale)[] _decorations =
         [("flowers-a", 0.85f), ("mushrooms-a", 0.85f), ("flowers-b", 0.85f), ("rock", 0.6f)];
 
+    /// <summary>Light on the plots. They are darker than the grass by day, and brighter at night.</summary>
+    private static readonly Light _soil = new();
+
+    /// <summary>Darkens the plots at dusk, because the grass is darker then, too.</summary>
+    private static readonly Color _soilAtDusk = Color.Hex("#D8CCD0");
+
     /// <summary>
-    /// Brightness of the plots at night. They must stand out from the ground. They must also look brown, because a hint tells the player to
-    /// look for brown plots. In full light they would look orange.
+    /// Light on the plots at night. They must look brown, because a hint tells the player to look for brown plots. In white light they would
+    /// look orange.
     /// </summary>
-    private const float BrownAtNight = 0.4f;
+    private static readonly Color _soilAtNight = Color.Hex("#F4FFFF");
+
+    private static readonly ResetAtRestart _reset = new(() => _soil.Tint = Color.White);
 
     /// <summary>Offset from a house to the strip in front of it. No decorations are placed on this strip.</summary>
     private static readonly Vector2 _toThreshold = new(0, 0.25f);
@@ -43,7 +51,7 @@ public static class Land
         var land = Floor();
         foreach (var area in areas)
         {
-            var plots = new TileLayer { SortingLayer = SceneryLayers.Ground, Order = 20, Opacity = 0, Glow = BrownAtNight };
+            var plots = new TileLayer { SortingLayer = SceneryLayers.Ground, Order = 20, Opacity = 0, Light = _soil };
             var plotCells = VillageMap.Cells.Plots.ToHashSet();
             DrawCells(plots, "tile-plot", area.MyAreaGridTiles.Where(t => plotCells.Contains(t.Coord)));
             var dust = new ParticlesForUnlockingArea { areaId = area.Id, particlePoolKey = "AreaPuff" };
@@ -59,6 +67,12 @@ public static class Land
         }
         return land;
     }
+
+    /// <summary>Sets the light that falls on the plots.</summary>
+    /// <param name="dusk">0 by day and at night, 1 at dusk.</param>
+    /// <param name="moon">Brightness of the moon, from 0 to 1.</param>
+    internal static void SetLight(Color world, float dusk, float moon) =>
+        _soil.Tint = Color.Mix(world * Color.Mix(Color.White, _soilAtDusk, dusk), _soilAtNight, moon);
 
     private static SceneObject Floor()
     {

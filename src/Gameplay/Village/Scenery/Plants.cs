@@ -6,7 +6,23 @@ public static class Plants
     private const string Leaves = "Leaves_SFX_Gameplay";
     private const string Wood = "House_SFX_Gameplay"; // sound of a tap on wood, and also on stone
 
+    /// <summary>Objects with the light of the houses instead of the light of the ground, so that the player finds them at night.</summary>
+    private static readonly string[] _lit = ["lamp-post", "signpost", "well", "bench", "area-sign", "mushroom-cheerful"];
+
+    /// <summary>Light that falls on plants and stones. In the blue light of the night, stones would look like blue balls.</summary>
+    internal static Light Light { get; } = new();
+
+    private static readonly ResetAtRestart _reset = new(static () => Light.Tint = Color.White);
+
     private static readonly string[] _leafy = ["leaves", "flowers", "reeds", "part-3-canopy", "part-4-blossom"];
+
+    /// <summary>Sets the light that falls on plants. At night it is a little brighter and less blue than the light of the ground.</summary>
+    /// <param name="moon">Brightness of the moon, from 0 to 1.</param>
+    internal static void SetLight(Color world, float moon)
+    {
+        var grey = Sky.Brightness(world) * 1.25f;
+        Light.Tint = Color.Mix(world, new Color(grey, grey, grey), 0.5f * moon);
+    }
 
     /// <summary>Creates a plant with its foot at a position in the world. Its leaves move in the wind.</summary>
     /// <param name="tint">Colour that darkens the plant, for example deep in the forest. Null for white.</param>
@@ -15,12 +31,14 @@ public static class Plants
         var plant = new SceneObject(drawing) { Position = at };
         plant.Transform.Depth = at.Y;
         plant.Transform.Scale = new Vector2(scale);
-        foreach (var sprite in DrawnGroups.AddSprites(plant, drawing, flipX: flipX)) sprite.Tint = tint ?? Color.White;
+        var light = _lit.Contains(drawing) ? Lights.Lamps : Light;
+        foreach (var sprite in DrawnGroups.AddSprites(plant, drawing, light, flipX)) sprite.Tint = tint ?? Color.White;
         foreach (var part in plant.Children)
         {
             if (_leafy.Contains(part.Name)) part.Add<Sway>();
         }
         Glows.AddGlows(plant, drawing);
+        if (drawing == "lamp-post") plant.Children.Add(Glows.Pool());
         var sound = SoundOf(drawing);
         var height = Sprites.Find(drawing) is { } whole ? whole.Size.Y / whole.PixelsPerUnit : 1;
         // The movement of a stone or a log is hard to see. So it turns further than a tree, and dust flies up.

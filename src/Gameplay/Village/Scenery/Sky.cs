@@ -31,7 +31,6 @@ public sealed class Sky : Component
     {
         _sun.Sprite = Sprites.Get("overlay-sunlight");
         _dusk.Sprite = Sprites.Get("overlay-dusk");
-        _moon.Sprite = Sprites.Get("overlay-moonlight");
         Owner.Components.Add(_sun);
         Owner.Components.Add(_dusk);
         Owner.Components.Add(_moon);
@@ -42,12 +41,16 @@ public sealed class Sky : Component
         var light = Lights.World.Tint;
         if (light == _lastLight) return;
         _lastLight = light;
+        _moon.Sprite = Sprites.Get(
+            DayNightController.Instance?.CurrentHourDayType == HourDayType.MorningNight ? "overlay-first-light" : "overlay-moonlight");
         var dark = Math.Clamp((0.88f - Brightness(light)) / 0.17f, 0, 1);
         Glows.Lamps.Tint = Color.White with { A = Math.Min(1, dark * 4) }; // the lamps are lit before it is completely dark
         _sun.Tint = Warm(light) with { A = Math.Max(0, 1 - dark * 4) };
         _moon.Opacity = Math.Max(0, dark * 4 - 3);
         _dusk.Opacity = 1 - _sun.Opacity - _moon.Opacity;
         Pond.SetLight(light, _moon.Opacity);
+        Land.SetLight(light, _dusk.Opacity, _moon.Opacity);
+        Plants.SetLight(light, _moon.Opacity);
         FogCloud.SetLight(light, dark, _dusk.Opacity);
         foreach (var ground in Scenes.FindAll<Ground>()) ground.StayGreen(_dusk.Opacity);
         if (ByDay != null) ByDay.Active = dark < 0.2f;
