@@ -182,7 +182,8 @@ public sealed class Grid_InputHandler : Component, ITapped
         held.Owner.Get<BuildingView>()?.Body.ShakeHead(2);
         foreach (var cell in GridController.GetCoordsFromSize(coord, held.CurrentSize))
         {
-            var marker = new SpriteRenderer { Sprite = Sprites.Get("tile-ghost-blocked"), SortingLayer = SceneryLayers.Shadows, Order = 1 };
+            var marker = new SpriteRenderer
+            { Sprite = Sprites.Get("tile-ghost-blocked"), SortingLayer = SceneryLayers.Shadows, Order = 1, Lit = false };
             var tile = new SceneObject("No room") { Position = IsoGrid.Center(cell.x, cell.y), Components = { marker } };
             Owner.Children.Add(tile);
             marker.FadeTo(0, RefusalSeconds).With(Ease.InQuad);

@@ -17,9 +17,12 @@ internal static class BuildingTemplate
     private static readonly Template _ghostTile = new("Buildings/GhostTile", static () =>
     {
         var free = Sprites.Get("tile-ghost-free");
-        var renderer = new SpriteRenderer { Sprite = free, SortingLayer = SceneryLayers.Shadows, Enabled = false };
-        return new SceneObject("Ghost tile")
-        { Components = { renderer, new GhostTile { _mainRenderer = renderer, Free = free, Blocked = Sprites.Get("tile-ghost-blocked") } } };
+        var renderer = new SpriteRenderer { Sprite = free, SortingLayer = SceneryLayers.Shadows, Enabled = false, Lit = false };
+        var ghost = new GhostTile
+        {
+            _mainRenderer = renderer, Free = free, Blocked = Sprites.Get("tile-ghost-blocked"), BlockedLayer = SceneryLayers.Overhead,
+        };
+        return new SceneObject("Ghost tile") { Components = { renderer, ghost } };
     });
 
     internal static SceneObject Compose(BuildingData data)
