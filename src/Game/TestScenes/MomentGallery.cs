@@ -33,10 +33,11 @@ public static class MomentGallery
             Owner.Children.Add(_moments);
             Owner.Children.Add(Ui.Canvas("Choice", 0, _names, Ui.Row(RectLayout.Row(0, 70), 10,
                 Button("Moments", () => Turn(0)), Button("Next", () => Turn(_first + PerPage)), Button("Tap", Tap),
-                Button("Night", () => Shine("#6C7CC6", 1)), Button("Day", () => Shine("#FFFFFF", 0)),
+                Button("Night", () => Shine("#4A67C2", "#DCD6F0", 1)),
+                Button("Day", () => Shine("#FFFFFF", "#FFFFFF", 0)),
                 Button("Sky", () => Show(Sky())), Button("Film", NextFilm),
                 Button("Doors", () => Show(Doors())), Button("Games", () => Show(Games())))));
-            Shine("#FFFFFF", 0);
+            Shine("#FFFFFF", "#FFFFFF", 0);
             Turn(0);
         }
 
@@ -96,9 +97,9 @@ public static class MomentGallery
                 BalloonScenery.Village(false, RectLayout.Center(320, 144)), BalloonScenery.Village(true, RectLayout.Center(320, 144)),
                 CinemaScenery.Small(asleep: false), CinemaScenery.Small(asleep: true)));
 
-        private void Shine(string world, float lamps)
+        private void Shine(string world, string moments, float lamps)
         {
-            Lights.World.Tint = Color.Hex(world);
+            (Lights.World.Tint, Lights.Lamps.Tint) = (Color.Hex(world), Color.Hex(moments));
             _camera.Background = Ground.Green * Lights.World.Tint;
             Glows.Lamps.Tint = Color.White with { A = lamps };
         }

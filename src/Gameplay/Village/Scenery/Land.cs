@@ -14,8 +14,8 @@ public static class Land
     private static readonly Color _soilAtDusk = Color.Hex("#D8CCD0");
 
     /// <summary>
-    /// Light on the plots at night. They must look brown, because a hint tells the player to look for brown plots. In white light they would
-    /// look orange.
+    /// Light on the plots at night. They must look brown, because a hint tells the player to look for brown plots. In white light they
+    /// would look orange.
     /// </summary>
     private static readonly Color _soilAtNight = Color.Hex("#F4FFFF");
 
