@@ -7,7 +7,7 @@ internal static class NameChangeWindow
 
     internal static SceneObject Compose()
     {
-        var portrait = DialogTemplates.Portrait(RectLayout.At(0.5f, 0, 286, 286, 0, -6), looksLeft: false);
+        var portrait = DialogTemplates.Portrait(RectLayout.At(0.5f, 0, 316, 316, 0, 8), looksLeft: false, isWhole: true);
         var field = Ui.Field("", static _ => { }, RectLayout.At(1, 1, 470, 96, -60, -116), limit: Longest);
         field.Get<Image>()!.Sprite = Sprites.Get("item-paper");
         field.Part("View").Rect = RectLayout.Fill(22, 6, 62, 6); // the text must not overlap the pencil icon
