@@ -8,29 +8,32 @@ public sealed class OverlapTests
     private const BindingFlags Own =
         BindingFlags.DeclaredOnly | BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic;
 
-    private const int TestedPairs = 25;
+    private const int PairsOfEachSource = 2;
 
     /// <summary>
-    /// Tests some pairs of <see cref="AttentionSources"/>. They are chosen at random and differ each day. The benchmark of overlaps tests
-    /// all pairs.
+    /// Tests some pairs of <see cref="AttentionSources"/>, and always the same ones. The benchmark of overlaps tests all pairs.
     /// </summary>
     [Fact]
     public void Two_features_that_need_the_players_attention_run_one_after_the_other()
     {
-        var today = TimeProvider.System.GetUtcNow().DayOfYear;
-        foreach (var (first, second, pause) in new Random(today).GetItems(AttentionSources.Pairs.ToArray(), TestedPairs))
+        var random = new Random(1);
+        var pairs = AttentionSources.Pairs.Where(static p => p.First.StartedBy != null).GroupBy(static p => p.First)
+            .SelectMany(g => random.GetItems(g.ToArray(), PairsOfEachSource));
+        foreach (var (first, second, pause) in pairs)
         {
             var error = OverlapTest.RunBoth(first, second, pause);
             Assert.True(error == null, $"{first}, after {pause} s {second}: {error}");
         }
     }
 
-    [Fact]
-    public void The_request_for_a_rating_waits_until_a_hint_was_read()
+    [Theory]
+    [InlineData(typeof(PassingHint))]
+    [InlineData(typeof(AvatarManager))]
+    public void The_request_for_a_rating_waits_until_a_hint_was_read_or_new_clothes_were_shown(Type first)
     {
-        var hint = AttentionSources.All.First(static c => c.StartedBy == typeof(PassingHint));
+        var source = AttentionSources.All.First(c => c.StartedBy == first);
         var question = AttentionSources.All.First(static c => c.StartedBy == typeof(RateMeManager));
-        Assert.Null(OverlapTest.RunBoth(hint, question, pause: 0));
+        Assert.Null(OverlapTest.RunBoth(source, question, pause: 0));
     }
 
     [Theory]

@@ -265,7 +265,7 @@ public sealed class FeatureTutorialTests : SettledVillage
             Game.RunUntil(() =>
             {
                 Assert.False(SayDialog.IsAnyShown);
-                return !GameStates.Is(GameState.DailyGreeting);
+                return !GameStates.Is(GameState.Greeting);
             }, 30);
             // the dialogue has to follow at once, because the game ignores taps between the greeting and the dialogue
             Game.RunUntil(static () => SayDialog.IsAnyShown, 1);

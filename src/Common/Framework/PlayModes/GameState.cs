@@ -31,9 +31,9 @@ public enum GameState
     TutorialPending = 64,
 
     /// <summary>
-    /// The village is showing the greeting of the day. Nothing else may start by itself, but the player can do everything.
+    /// A figure is greeting the player, in the morning or in new clothes. Nothing else may start by itself, but the player can do everything.
     /// </summary>
-    DailyGreeting = 128,
+    Greeting = 128,
 
     /// <summary>
     /// All states of tutorials. A tutorial lasts longer than each of its steps: in between, neighbours still arrive and dialogues still

@@ -70,7 +70,7 @@ public sealed class DailyGreeting : Component
     {
         _isPending = true;
         yield return Wait.Until(isSeen);
-        using (GameStates.Enter(GameState.DailyGreeting, this))
+        using (GameStates.Enter(GameState.Greeting, this))
         {
             Board.SetDialogueTutorial(GreetingKey, below: true);
             yield return Wait.Seconds(SecondsToWave);

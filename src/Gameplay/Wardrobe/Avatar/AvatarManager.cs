@@ -13,6 +13,9 @@ public sealed class AvatarManager : Component
 
     private const string FirstProfileEvent = "ConfirmFirstAvatarProfile";
 
+    /// <summary>Length of the clip <see cref="FigureClips.Greet"/>.</summary>
+    private const float SecondsToWave = 1.9f;
+
     private readonly SavedRecord<AvatarSaveData> _record;
     private Vector3Int? _cell;
 
@@ -146,11 +149,15 @@ public sealed class AvatarManager : Component
     {
         if (Avatar.Alive()) Run(Wave(Avatar));
 
-        static IEnumerator<Wait> Wave(SceneObject figure)
+        IEnumerator<Wait> Wave(SceneObject figure)
         {
             yield return Wait.Until(static () => GameStates.CanInterruptFor(null));
-            yield return Wait.Seconds(CameraController.instance.BringIntoView(figure.Transform.WorldPosition, 1.2f));
-            figure.Get<AvatarAnimatorController>()?.PlayGreetingsAnimationOnce();
+            using (GameStates.Enter(GameState.Greeting, this))
+            {
+                yield return Wait.Seconds(CameraController.instance.BringIntoView(figure.Transform.WorldPosition, 1.2f));
+                figure.Get<AvatarAnimatorController>()?.PlayGreetingsAnimationOnce();
+                yield return Wait.Seconds(SecondsToWave);
+            }
         }
     }
 
