@@ -370,6 +370,21 @@ public sealed class FirstPlayTests : IDisposable
         PlayTo();
     }
 
+    [Fact]
+    public void The_main_tutorial_waits_for_a_player_who_often_leaves_the_computer()
+    {
+        Begin();
+        _game.HasPlayer = false; // from now on only input shows that the player is there
+        for (var turn = 0; turn < 300 && !Tutorial.MainTutorialHasFinished; turn++)
+        {
+            _game.Run(0.5f);
+            _game.Clock.Advance(TimeSpan.FromMinutes(10));
+            _game.Run(0.5f);
+            FirstPlayer.Act(_game);
+        }
+        Assert.True(Tutorial.MainTutorialHasFinished);
+    }
+
     [Theory]
     [InlineData(1)]
     [InlineData(2)]

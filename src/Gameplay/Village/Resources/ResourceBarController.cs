@@ -50,7 +50,7 @@ public sealed class ResourceBarController : Component
 
     public void OnResourceSpwaned(BuildingResourceData resourceData, Vector2 spawnPosition)
     {
-        if (PlayerPresence.IsAway) return; // only the jar fills
+        if (CharacterRequest.IsPlayerAway) return; // only the jar fills
         var screen = ParticlesUIManager.instance!;
         var config = screen.CoinsConfig;
         config.SetSpawnPointFromWorldPoint(spawnPosition);

@@ -14,6 +14,12 @@ public sealed partial class CharacterRequest
     /// <summary>Progress of the current rest, from 0 to 1.</summary>
     public float normalizedTime { get; private set; }
 
+    /// <summary>
+    /// Whether nobody sees what the neighbours do. Their work and rests then bring nothing. During the main tutorial this is always false,
+    /// because its next step waits for the first neighbour.
+    /// </summary>
+    internal static bool IsPlayerAway => PlayerPresence.IsAway && !IsMainTutorial;
+
     private static bool IsMainTutorial => GameStates.Is(GameState.MainTutorial);
 
     private static CharactersManager Roster => CharactersManager.Instance!;
@@ -33,7 +39,7 @@ public sealed partial class CharacterRequest
             GetNewRequest();
             ForestCharacter.RemainingRequestsToDo = ForestCharacter.CalculateRemainingRequestBase();
         }
-        else if (ForestCharacter.RemainingRequestsToDo <= 0 && !PlayerPresence.IsAway)
+        else if (ForestCharacter.RemainingRequestsToDo <= 0 && !IsPlayerAway)
         {
             State = CharacterState.NeedsRest;
             Begin(new RequestNeedRest());
@@ -136,7 +142,7 @@ public sealed partial class CharacterRequest
     /// </summary>
     public void UpdateRestingTimer()
     {
-        if (PlayerPresence.IsAway)
+        if (IsPlayerAway)
         {
             TaskEndDateTime = NTimeManager.CurrentTime.AddSeconds(timeLeft);
             return;

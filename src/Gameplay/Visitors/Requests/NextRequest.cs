@@ -84,7 +84,7 @@ internal static class NextRequest
 
     private static ISnuvelRequest? LargeWish(CharacterRequest neighbour)
     {
-        if (neighbour.ForestCharacter.RemainingRequestsToDo <= 0 || PlayerPresence.IsAway) return null;
+        if (neighbour.ForestCharacter.RemainingRequestsToDo <= 0 || CharacterRequest.IsPlayerAway) return null;
         var wishes = EssentialTasksController.Instance;
         if (wishes.GetNextEssentialTask() is { } task && wishes.CanTriggerEssentialTask(task))
         {

@@ -53,7 +53,7 @@ public sealed class RestRequestAdManager : Component
     /// </summary>
     internal bool DrawFor(string visitor)
     {
-        if (PlayerPresence.IsAway)
+        if (CharacterRequest.IsPlayerAway)
         {
             NoteOffer(visitor, false);
             return false;

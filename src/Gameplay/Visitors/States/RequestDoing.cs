@@ -20,7 +20,7 @@ public sealed class RequestDoing : SnuvelRequest
         CharacterRequest.RaiseBuildingChanged();
         Buildings.RemoveAvailableBuildingForRequest(building);
         CharacterRequest.SetTaskEndDate();
-        if (!PlayerPresence.IsAway) Record.RemainingRequestsToDo--;
+        if (!CharacterRequest.IsPlayerAway) Record.RemainingRequestsToDo--;
         CharacterRequest.State = CharacterState.DoingRequest;
         // This routine runs separately from the neighbour's activity, because it must not be stopped with it. If the work ended while the
         // game was closed, the next request starts almost at once and stops the current activity.
