@@ -23,4 +23,14 @@ public static class LanguageDetect
         var language = device.Split('-')[0];
         return _tableCodes.GetValueOrDefault(language, language);
     }
+
+    /// <summary>Returns the code that fits the system's language best. Null if none of the codes is for this language.</summary>
+    internal static string? FindBest(IReadOnlyCollection<string> codes)
+    {
+        var device = GetISODevice();
+        var language = device.Split('-')[0];
+        return ((string[])[device, GetISODetected(), language]).FirstOrDefault(codes.Contains)
+            // Texts for another country are better than English texts. Chinese is an exception, because its countries use two scripts.
+            ?? (language == "zh" ? null : codes.FirstOrDefault(c => c.StartsWith(language + "-", StringComparison.Ordinal)));
+    }
 }

@@ -251,7 +251,7 @@ public sealed class Localization : DataAsset
             Preferences.Delete("SAVED_LANGUAGE");
         }
         var wanted = languagesCodes.TryGetValue(Preferences.GetText(LanguageKey), out var saved) ? saved
-            : languagesCodes.GetValueOrDefault(LanguageDetect.GetISODetected(), fallbackLanguage);
+            : LanguageDetect.FindBest(languagesCodes.Keys) is { } best ? languagesCodes[best] : fallbackLanguage;
         SelectedLanguage = IsLanguageSupported(wanted) ? wanted : fallbackLanguage;
         if (indexLanguage != null && selectedLanguageObject == null) LoadTables(selectedLanguage);
     }

@@ -3,6 +3,9 @@ namespace Fernhallow;
 /// <summary>Composes <see cref="LanguagesUI"/>. Each button shows the name of its language in that language.</summary>
 internal static class LanguagesWindow
 {
+    /// <summary>Number of languages that the window can show without scrolling.</summary>
+    private const int VisibleLanguages = 6;
+
     internal static SceneObject Compose()
     {
         var index = Localization.Instance;
@@ -17,10 +20,13 @@ internal static class LanguagesWindow
             _selectedColor = Color.White,
             SelectedMarks = marks,
         };
-        var height = MathF.Max(430, 160 + buttons.Length * 112);
+        var height = MathF.Max(430, 160 + Math.Min(buttons.Length, VisibleLanguages) * 112);
+        var list = buttons.Length <= VisibleLanguages
+            ? Ui.Column(RectLayout.Fill(490, 112, 60, 60), 20, buttons)
+            : Ui.List(RectLayout.Fill(490, 84, 60, 44), default, new Vector2(20), new Margins(0, 20, 0, 20), buttons);
         return Ui.WindowCanvas(window, WindowIDs.LANGUAGES_WINDOW_ID, Ui.Window(Ui.Key("Settings_Language"), 920, height, Ui.GoBack,
             Ui.View(RectLayout.At(0, 0.5f, 400, 316, 44, -10), Ui.Meadow(Speaker("figure-frog", "A", -92), Speaker("figure-cat", "Ñ", 92))),
-            Ui.Column(RectLayout.Fill(490, 112, 60, 60), 20, buttons)));
+            list));
     }
 
     /// <summary>A neighbour with a letter of an alphabet in a speech bubble.</summary>

@@ -72,6 +72,25 @@ public sealed class LocalizationTests : IDisposable
         Assert.Equal("en", Preferences.GetText("Verbanix.SelectedLanguage"));
     }
 
+    /// <summary>Tables may use the usual codes, and also the older ones from which players' settings were saved.</summary>
+    [Theory]
+    [InlineData("id-ID", "en,id", "id")]
+    [InlineData("id-ID", "en,in", "in")]
+    [InlineData("pt-BR", "en,pt,pt-BR", "pt-BR")]
+    [InlineData("pt-PT", "en,pt-BR", "pt-BR")]
+    [InlineData("pt-BR", "en,pt", "pt")]
+    [InlineData("zh-CN", "en,zh-CN", "zh-CN")]
+    [InlineData("zh-SG", "en,zh-Hans", "zh-Hans")]
+    [InlineData("zh-TW", "en,zh-CN", null)]
+    [InlineData("nb-NO", "en,nb", "nb")]
+    [InlineData("nb-NO", "en,no", "no")]
+    [InlineData("fr-CA", "en,es", null)]
+    public void The_first_start_uses_the_language_that_fits_the_system_best(string system, string codes, string? best)
+    {
+        _game.Locale = system;
+        Assert.Equal(best, LanguageDetect.FindBest(codes.Split(',')));
+    }
+
     [Fact]
     public void Placeholders_in_a_text_with_an_unmatched_brace_are_not_replaced()
     {

@@ -99,6 +99,18 @@ public sealed class PlayersChoicesTests : VillageGame
         Assert.InRange(credits.scrollRect.NormalizedPosition.Y, 0, before); // after some seconds they scroll by themselves again
     }
 
+    [Fact]
+    public void The_window_for_languages_fits_the_screen_with_any_number_of_languages()
+    {
+        Localization.Instance.supportedLanguages.AddRange(Enumerable.Repeat(0, 10));
+        var window = Game.Spawn(LanguagesWindow.Compose()).Get<LanguagesUI>()!;
+        Menu.ShowWindow(window, hideOtherWindows: true);
+        Game.Run(0.5f);
+        var close = window.Owner.GetBelow<Button>().Single(static b => b.Owner.Name == "Close").Owner.Transform;
+        Assert.InRange(close.ToScreen(close.Bounds.Max).Y, 0, Screen.Height);
+        Assert.InRange(close.ToScreen(close.Bounds.Min).Y, 0, Screen.Height);
+    }
+
     [Theory]
     [InlineData("en", false)]
     [InlineData("es", true)]
