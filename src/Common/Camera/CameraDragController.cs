@@ -3,8 +3,15 @@ namespace Fernhallow;
 /// <summary>Lets the player drag the village's camera with fingers or the mouse, with damping and inertia.</summary>
 public sealed class CameraDragController : Component
 {
+    /// <summary>
+    /// Longest step, in seconds, in which a movement without fingers is calculated. If each frame were one step, the map would glide
+    /// differently on slow computers.
+    /// </summary>
+    private const float LongestStep = 1 / 500f;
+
     private readonly List<Finger> _fingers = [];
     private Vector2 _center;
+    private bool _wasHeld;
     private Vector2 remainingDelta;
 
     public float Sensitivity { get; set; } = 1;
@@ -67,16 +74,30 @@ public sealed class CameraDragController : Component
     protected override void OnLateFrame()
     {
         var pan = _fingers.Count > 0 ? MeasureMovement() : Gestures.Pan;
+        var (wasHeld, isHeld) = (_wasHeld || pan != Vector2.Zero, Fingers.Count > 0);
+        _wasHeld = isHeld;
         if (!CanBeMoved || VirtualCamera == null || CameraRef.Instance.MainCamera is not { } camera) return;
-        if (pan != Vector2.Zero) remainingDelta -= (camera.ToWorld(pan) - camera.ToWorld(Vector2.Zero)) * Sensitivity;
-        if (remainingDelta.LengthSquared() < 1e-10f) return;
-        var factor = Damping < 0 ? 1 : Math.Clamp(1 - MathF.Exp(-Damping * Time.UnscaledDelta), 0, 1);
+        remainingDelta -= ToWorld(pan);
+        var glides = !wasHeld && !isHeld && Inertia > 0 && Damping > 0;
+        var steps = glides ? MathF.Ceiling(Time.UnscaledDelta / LongestStep) : 1;
+        for (var i = 0; i < steps && remainingDelta.LengthSquared() > 1e-8f; i++)
+            Move(VirtualCamera, Time.UnscaledDelta / steps, glides ? Math.Clamp(Inertia, 0, 1) : 0);
+        // Inertia makes each movement longer. The rest of the drag is reduced by the same factor, so that only a flick carries the map
+        // further than the finger.
+        if (wasHeld && !isHeld && Inertia > 0 && Damping > 0)
+            remainingDelta = remainingDelta * (1 - Math.Clamp(Inertia, 0, 1)) - ToWorld(Gestures.Flick) / Damping;
+
+        Vector2 ToWorld(Vector2 pixels) => (camera.ToWorld(pixels) - camera.ToWorld(Vector2.Zero)) * Sensitivity;
+    }
+
+    private void Move(CameraRig rig, float seconds, float inertia)
+    {
+        var factor = Damping < 0 ? 1 : Math.Clamp(1 - MathF.Exp(-Damping * seconds), 0, 1);
         var next = remainingDelta * (1 - factor);
         // The position is limited to the map before the movement is added. Otherwise a drag beyond the edge would add up, and the player
         // would have to drag back just as far before the camera moves.
-        VirtualCamera.Position = VirtualCamera.ClampPosition(VirtualCamera.Position) + remainingDelta - next;
-        if (Fingers.Count == 0 && Inertia > 0 && Damping > 0) next += (remainingDelta - next) * Math.Clamp(Inertia, 0, 1);
-        remainingDelta = next;
+        rig.Position = rig.ClampPosition(rig.Position) + remainingDelta - next;
+        remainingDelta = next + (remainingDelta - next) * inertia;
     }
 
     private Vector2 Center => _fingers.Count == 0 ? default

@@ -26,7 +26,7 @@ public static class Dialogs
     private static void Show(
         UiText title, UiText text, Action? refused, params ReadOnlySpan<(UiText Words, Action? Chosen, ButtonStyle Look)> answers)
     {
-        var canvas = new SceneObject("Dialog") { Components = { new Canvas { Order = Order } } };
+        var canvas = Ui.Canvas("Dialog", Order);
         var canBeLeft = refused != null;
         var buttons = new List<SceneObject>();
         foreach (var (words, chosen, look) in answers)

@@ -12,6 +12,8 @@ public sealed class Camera : Component
     private static readonly ResetAtRestart _reset = new(_all.Clear);
 
     private DrawList? _subjectDrawList;
+    private float _lastSize;
+    private bool _hasZoomed; // whether the zoom changed during the last frame
 
     /// <summary>First camera that draws on the screen, or null if there is none.</summary>
     public static Camera? Main
@@ -92,7 +94,7 @@ public sealed class Camera : Component
 
     /// <summary>
     /// Converts positions in the world to pixels, counted from the bottom left corner. The world moves by whole pixels, so that lines stay
-    /// sharp and don't flicker.
+    /// sharp and don't flicker. Only while the zoom changes, it moves by parts of a pixel, because it would tremble otherwise.
     /// </summary>
     public Matrix3x2 WorldToPixels => ToPixels(OrthographicSize);
 
@@ -160,7 +162,18 @@ public sealed class Camera : Component
         painter.PopClip();
     }
 
-    protected override void OnEnabled() => _all.Add(this);
+    /// <summary>Remembers the zoom of each camera. Call this before a frame can change it.</summary>
+    internal static void BeginFrame()
+    {
+        foreach (var camera in _all)
+            (camera._hasZoomed, camera._lastSize) = (camera.OrthographicSize != camera._lastSize, camera.OrthographicSize);
+    }
+
+    protected override void OnEnabled()
+    {
+        _all.Add(this);
+        _lastSize = OrthographicSize;
+    }
 
     protected override void OnDisabled() => _all.Remove(this);
 
@@ -169,7 +182,8 @@ public sealed class Camera : Component
         var matrix = Matrix3x2.CreateScale(ScaleAt(orthographicSize));
         if (Roll != 0) matrix *= Matrix3x2.CreateRotation(-Roll);
         var at = PixelRect.Center - Vector2.Transform(Owner.Transform.WorldPosition, matrix);
-        matrix.Translation = new Vector2(MathF.Round(at.X), MathF.Round(at.Y));
+        var isZooming = _hasZoomed || OrthographicSize != _lastSize;
+        matrix.Translation = isZooming ? at : new Vector2(MathF.Round(at.X), MathF.Round(at.Y));
         return matrix;
     }
 

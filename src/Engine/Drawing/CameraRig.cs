@@ -62,6 +62,19 @@ public sealed class CameraRig : Component
         }
     }
 
+    /// <summary>
+    /// Largest zoom at which the view fits into the bounds. The camera never shows more, even if <see cref="OrthographicSize"/> is larger.
+    /// </summary>
+    public float LargestSize
+    {
+        get
+        {
+            if (!UsesBounds || Bounds is not { } bounds || (Camera ?? Camera.Main) is not { } camera) return float.PositiveInfinity;
+            var pixels = camera.PixelRect.Size;
+            return MathF.Min(bounds.Height, bounds.Width * pixels.Y / MathF.Max(1, pixels.X)) / 2;
+        }
+    }
+
     /// <summary>Whether the camera stays within <see cref="Bounds"/>.</summary>
     public bool UsesBounds
     {
@@ -113,7 +126,7 @@ public sealed class CameraRig : Component
         UsesBounds && Bounds is { } bounds && (Camera ?? Camera.Main) is { } camera ? ClampPosition(desired, camera, bounds) : desired;
 
     public Tween ZoomTo(float size, float seconds, float delay = 0) =>
-        Tweens.To(this, () => OrthographicSize, v => OrthographicSize = v, size, seconds, delay);
+        Tweens.To(this, () => MathF.Min(OrthographicSize, LargestSize), v => OrthographicSize = v, size, seconds, delay);
 
     internal static void ApplyAll()
     {
@@ -131,16 +144,10 @@ public sealed class CameraRig : Component
     private void Apply()
     {
         if (!Running || (Camera ?? Camera.Main) is not { Running: true } camera) return;
-        camera.OrthographicSize = OrthographicSize;
-        if (!UsesBounds || Bounds is not { } bounds)
-        {
-            camera.Owner.Transform.WorldPosition = Position;
-            return;
-        }
-        // Zooms in if the view is larger than the bounds. Otherwise, a very wide window would show the area beyond the edges of the world.
-        var room = bounds.Size / 2 / camera.HalfView;
-        camera.OrthographicSize *= MathF.Min(1, MathF.Min(room.X, room.Y));
-        camera.Owner.Transform.WorldPosition = ClampPosition(Position, camera, bounds) - new Vector2(0, DownwardOffset);
+        // A very wide window would otherwise show the area beyond the edges of the world.
+        camera.OrthographicSize = MathF.Min(OrthographicSize, LargestSize);
+        camera.Owner.Transform.WorldPosition = !UsesBounds || Bounds is not { } bounds
+            ? Position : ClampPosition(Position, camera, bounds) - new Vector2(0, DownwardOffset);
     }
 
     private Vector2 ClampPosition(Vector2 desired, Camera camera, RectF bounds)

@@ -41,14 +41,17 @@ internal sealed class GroupCache
     internal bool Draw(Painter painter, in Matrix3x2 worldToPixels, bool isDirty, Action<Painter, Matrix3x2> content)
     {
         var scale = worldToPixels.M11;
-        var (x, y) = ((int)worldToPixels.M31, (int)worldToPixels.M32);
+        var (x, y) = (worldToPixels.M31, worldToPixels.M32);
         if (!painter.CachesGroups || painter.Frame == _frame || worldToPixels != new Matrix3x2(scale, 0, 0, scale, x, y)) return false;
+        // While the camera zooms, the world can lie between two pixels.
+        var isExact = x == MathF.Floor(x) && y == MathF.Floor(y);
         _frame = painter.Frame;
         var rests = _asked == scale;
         _asked = scale;
         if (isDirty || _changes != AtlasPage.PixelVersion || _image is { Handle: 0 }) _area = SKRectI.Empty;
         _changes = AtlasPage.PixelVersion;
-        var view = new SKRectI(-x, -y, (int)painter.Size.X - x, (int)painter.Size.Y - y);
+        var (left, top) = ((int)MathF.Floor(-x), (int)MathF.Floor(-y));
+        var view = new SKRectI(left, top, left + (int)painter.Size.X + 1, top + (int)painter.Size.Y + 1);
         var stretch = scale / _scale;
         if (stretch != 1 && (rests || !IsGoodEnough(view, stretch)))
         {
@@ -66,11 +69,12 @@ internal sealed class GroupCache
             _paint.ColorFilter?.Dispose();
             _paint.ColorFilter = tint == Color.White ? null : SKColorFilter.CreateBlendMode(tint.Packed, SKBlendMode.Modulate);
         }
-        var (left, top) = (_area.Left * stretch + x, painter.Size.Y - (_area.Bottom * stretch + y));
-        if (stretch == 1 && tint != Color.White
-            && TintedImage() is { } lit) painter.Canvas.DrawImage(lit, left, top, SKSamplingOptions.Default);
-        else if (stretch == 1) painter.Canvas.DrawImage(_image, left, top, SKSamplingOptions.Default, _paint);
-        else painter.Canvas.DrawImage(_image, SKRect.Create(left, top, _area.Width * stretch, _area.Height * stretch), _smooth, _paint);
+        var place = SKRect.Create(
+            _area.Left * stretch + x, painter.Size.Y - (_area.Bottom * stretch + y), _area.Width * stretch, _area.Height * stretch);
+        var canvas = painter.Canvas;
+        if (stretch != 1 || !isExact) canvas.DrawImage(_image, place, _smooth, _paint);
+        else if (tint != Color.White && TintedImage() is { } lit) canvas.DrawImage(lit, place.Left, place.Top, SKSamplingOptions.Default);
+        else canvas.DrawImage(_image, place.Left, place.Top, SKSamplingOptions.Default, _paint);
         return true;
     }
 

@@ -3,9 +3,16 @@ namespace Fernhallow.Engine;
 /// <summary>Gestures of fingers and mouse wheel on the world since the last frame. Touches that began on the UI are not included.</summary>
 public static class Gestures
 {
+    /// <summary>Speed, in pixels per second on a screen with 1080 lines, that a finger may have at the end of a drag without a
+    /// <see cref="Flick"/>.</summary>
+    private const float SlowRelease = 200;
+
+    private static DragSpeed _speed;
+
     private static readonly ResetAtRestart _reset = new(() =>
     {
         IsPanning = false;
+        _speed = default;
         ZoomCenter = default;
         Tapped = null;
         Clear();
@@ -18,6 +25,12 @@ public static class Gestures
 
     /// <summary>Distance by which the map has to follow the fingers, in pixels of the screen.</summary>
     public static Vector2 Pan { get; private set; }
+
+    /// <summary>
+    /// Speed at which the map goes on after the last finger was lifted, in pixels per second. Only set in the frame of the release, and
+    /// zero if the finger was slow or had come to rest.
+    /// </summary>
+    public static Vector2 Flick { get; private set; }
 
     /// <summary>
     /// Whether lifting a finger no longer counts as a tap, because a finger has moved too far or a second finger has touched the screen.
@@ -40,7 +53,7 @@ public static class Gestures
 
     internal static void Clear()
     {
-        Pan = Vector2.Zero;
+        Pan = Flick = Vector2.Zero;
         Pinch = 1;
         Wheel = 0;
     }
@@ -57,18 +70,35 @@ public static class Gestures
         ZoomCenter = position;
     }
 
-    internal static void Begin() => IsPanning |= OnWorld(null).Count > 1;
-
-    internal static void End()
+    internal static void Begin()
     {
-        if (OnWorld(null).Count == 0) IsPanning = false;
+        if (OnWorld(null).Count > 1) IsPanning = true;
+        else _speed.Reset();
+    }
+
+    /// <summary>Ends the gesture if no finger is left on the world.</summary>
+    internal static void End(bool cancelled)
+    {
+        if (OnWorld(null).Count > 0) return;
+        if (IsPanning && !cancelled)
+        {
+            _speed.Update(Vector2.Zero);
+            var slow = SlowRelease * Screen.Height / 1080;
+            Flick = _speed.Value * MathF.Max(0, 1 - slow / MathF.Max(slow, _speed.Value.Length()));
+        }
+        IsPanning = false;
     }
 
     /// <summary>Adds the movement of a finger. Call this before the position of the finger is updated.</summary>
     internal static void Move(Finger finger, Vector2 position)
     {
         var (count, other) = OnWorld(finger);
-        if (!finger.DragsWorldObject || other != null) Pan += (position - finger.Position) / count;
+        if (!finger.DragsWorldObject || other != null)
+        {
+            var movement = (position - finger.Position) / count;
+            Pan += movement;
+            _speed.Update(movement);
+        }
         if (Vector2.Distance(position, finger.PressPosition) > Touches.TapRadius) IsPanning = true;
         if (other == null) return;
         var before = Vector2.Distance(finger.Position, other.Position);

@@ -215,7 +215,7 @@ public static class Touches
         else if (finger.DragTarget != null && pointer.IsDragging) EventSystem.Lift(pointer, cancelled);
         else if (!cancelled && pointer.Over == null && !Gestures.IsPanning && !pointer.HasTravelled) finger.TapArea?.Tap(pointer);
         if (!cancelled && !Gestures.IsPanning && !pointer.HasTravelled) Gestures.RaiseTapped(finger);
-        Gestures.End();
+        Gestures.End(cancelled);
         // After its release, a finger is over no object. The mouse keeps its position.
         if (Fingers.Count == 0 && !_mouseSeen) EventSystem.HoverOver(null, pointer);
     }

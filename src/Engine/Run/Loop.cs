@@ -93,6 +93,7 @@ public static class Loop
         using var scope = FrameLock.EnterScope();
         _restart?.Invoke();
         Time.Advance(seconds, realSeconds);
+        Camera.BeginFrame();
         PlayerPresence.Update();
         Scenes.RunLoads();
         TemplateReference.RunInstantiations();

@@ -14,4 +14,22 @@ public sealed class ViewTests
         game.Step();
         Assert.Equal(match, canvas.Match, 0.001f);
     }
+    [Theory]
+    [InlineData(1080, 1920)]
+    [InlineData(1280, 720)]
+    [InlineData(5120, 1440)]
+    public void A_question_fits_on_every_screen(int width, int height)
+    {
+        using var game = new HeadlessGame(width: width, height: height);
+        var text = new UiText("Really?");
+        Dialogs.Ask(text, text, (text, null), (text, null));
+        game.Step();
+        var buttons = Scenes.FindAll<Button>().Select(static b => b.Owner.Transform).ToArray();
+        Assert.Equal(3, buttons.Length); // with the close button at the corner of the window
+        Assert.All(buttons, button =>
+        {
+            var (min, max) = (button.ToScreen(button.Bounds.Min), button.ToScreen(button.Bounds.Max));
+            Assert.True(min.X >= 0 && min.Y >= 0 && max.X <= width && max.Y <= height, $"{button.Owner.Name}: {min}, {max}");
+        });
+    }
 }

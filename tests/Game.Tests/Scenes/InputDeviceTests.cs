@@ -147,7 +147,7 @@ public sealed class InputDeviceTests(InputDeviceTests.PlayedVillage village) : I
                     Send(part);
                     if (!isQuick) yield return Wait.Frame;
                 }
-                for (var frame = 0; frame < 3; frame++) yield return Wait.Frame;
+                yield return Wait.Seconds(0.4f); // the view follows the wheel over several frames
                 results.Add($"{gesture} {(isQuick ? "at once" : "by and by")}: {camera.VirtualCamera.OrthographicSize:0.00}");
             }
         }

@@ -9,12 +9,11 @@ public sealed class ScrollView : Component, IDragged, IScrolled
     private const float WheelStep = 110;
     private const float Friction = 3; // rate per second at which the content loses its speed
     private const float Spring = 12;
-    private const float Memory = 0.024f; // time in seconds over which the speed of the finger is averaged
 
     private SceneObject? _content;
     private Vector2 _speed;
     private Vector2 _glide; // remaining distance of the last turns of the mouse wheel
-    private (Vector2 Movement, double Since) _drawn; // movement of the finger since its speed was last updated, and the time of this update
+    private DragSpeed _dragSpeed;
     private bool _dragged;
     private ScrollView? _outer; // outer view that handles the current drag, if this view doesn't scroll in that direction
 
@@ -82,7 +81,7 @@ public sealed class ScrollView : Component, IDragged, IScrolled
         _outer = (distance.X > distance.Y ? Horizontal : Vertical) ? null : Owner.Parent?.GetAbove<ScrollView>();
         _dragged = _outer == null;
         _speed = _glide = Vector2.Zero;
-        _drawn = (Vector2.Zero, Touches.EventTime);
+        _dragSpeed.Reset();
         (_outer as IDragged)?.OnDragBegan(pointer);
     }
 
@@ -101,8 +100,7 @@ public sealed class ScrollView : Component, IDragged, IScrolled
         // Beyond its end, the content follows the finger more slowly.
         if (beyond.X * by.X > 0) by.X *= 0.35f;
         if (beyond.Y * by.Y > 0) by.Y *= 0.35f;
-        _drawn.Movement += by;
-        FollowSpeed();
+        _dragSpeed.Update(by);
         MoveBy(by);
     }
 
@@ -110,8 +108,10 @@ public sealed class ScrollView : Component, IDragged, IScrolled
     {
         (_outer as IDragged)?.OnDragEnded(pointer);
         _outer = null;
-        if (_dragged) FollowSpeed(); // a finger that stops before it is lifted must not cause a further movement
+        if (!_dragged) return;
         _dragged = false;
+        _dragSpeed.Update(Vector2.Zero); // a finger that stops before it is lifted must not cause a further movement
+        _speed = _dragSpeed.Value;
     }
 
     void IScrolled.OnScrolled(Pointer pointer)
@@ -140,17 +140,6 @@ public sealed class ScrollView : Component, IDragged, IScrolled
         if (beyond.X != 0) (by.X, _speed.X, _glide.X) = (SpringBack(beyond.X, delta), 0, 0);
         if (beyond.Y != 0) (by.Y, _speed.Y, _glide.Y) = (SpringBack(beyond.Y, delta), 0, 0);
         if (by != Vector2.Zero) MoveBy(by);
-    }
-
-    /// <summary>
-    /// Updates the speed of the finger. This uses the time of the touches, because a frame may contain several of them or none.
-    /// </summary>
-    private void FollowSpeed()
-    {
-        var passed = (float)(Touches.EventTime - _drawn.Since);
-        if (passed <= 0) return;
-        _speed = Vector2.Lerp(_drawn.Movement / passed, _speed, MathF.Exp(-passed / Memory));
-        _drawn = (Vector2.Zero, Touches.EventTime);
     }
 
     private static float SpringBack(float beyond, float delta) =>

@@ -17,7 +17,7 @@ public static partial class MainGame
             Bounds = VillageMap.VisibleBounds, CoveredHeight = 0.14f, CenterLimits = VillageMap.CenterLimits,
             OrthographicSize = GameplayZoom
         };
-        var drag = new CameraDragController { VirtualCamera = rig, Damping = 14, Inertia = 0.92f };
+        var drag = new CameraDragController { VirtualCamera = rig, Damping = 120, Inertia = 0.945f };
         var zoom = new CameraPinchZoom { Camera = rig, WheelSensitivity = 0.1f, ZoomClamp = true, ZoomMin = 1.8f, ZoomMax = 5.4f };
         var controller = new CameraController
         {
