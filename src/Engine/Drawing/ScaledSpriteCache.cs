@@ -18,9 +18,21 @@ internal sealed class ScaledSpriteCache
     /// <summary>Number of pixels that may be prepared per frame for copies of moving sprites.</summary>
     private const int MaxCopied = 3_000_000;
 
-    private const int LargestSide = 2048;
+    /// <summary>
+    /// Number of pixels that a copy of a sprite that doesn't move may have, if the screen isn't larger. On a large screen, the panel of a
+    /// window needs almost as many pixels as the screen.
+    /// </summary>
+    private const int LargestKept = 2048 * 2048;
+
     private const int LargeSprite = 300_000;
     private const float MaxEnlarged = 1.5f;
+
+    /// <summary>Number of pixels that an enlarged copy of a moving sprite may have.</summary>
+    private const int LargestEnlarged = 600_000;
+
+    /// <summary>Value of <see cref="Key.Place"/> for a copy of a moving sprite in its full size.</summary>
+    private const int FullSize = -100;
+
     private const int FramesAlike = 3;
     private const int FramesKept = 90;
 
@@ -46,7 +58,7 @@ internal sealed class ScaledSpriteCache
 
     /// <summary>
     /// Appearance of a sprite on the screen. <c>Place</c> is the position of the sprite's corner within a pixel. For a copy of a moving
-    /// sprite, <c>Place</c> is negative and stands for the size of the copy.
+    /// sprite, <c>Place</c> is <see cref="FullSize"/> or a similar number, which stands for the size of the copy.
     /// </summary>
     private readonly record struct Key(Sprite Sprite, Vector4 Edges, Vector2 Size, int Place, uint Color)
     {
@@ -160,12 +172,16 @@ internal sealed class ScaledSpriteCache
         var up = new Vector2(toPixels.M21, toPixels.M22) * rect.Height;
         var region = sprite.Region;
         var needed = MathF.Max(right.Length() / region.Width, up.Length() / region.Height);
-        // An enlarged copy has blurred edges, so it can only be used if they are not visible.
-        if (needed > MaxEnlarged && !Surrounds(rect, painter, toPixels, rect.Width / region.Width)) return false;
+        var step = needed is >= 1 and <= MaxEnlarged ? 0 : (int)(-2 * MathF.Log2(MathF.Max(needed, 1e-3f)));
+        if (step < 0 && region.Width * region.Height * needed * needed > LargestEnlarged)
+        {
+            // A copy that is enlarged while it is drawn has blurred edges, so it can only be used if they are not visible.
+            if (!Surrounds(rect, painter, toPixels, rect.Width / region.Width)) return false;
+            step = 0;
+        }
         // A large sprite that is neither rotated nor tinted is drawn quickly without a copy. A copy would need up to 8 MB of new memory
         // within one frame.
         if (right.X * up.Y > LargeSprite && right.Y == 0 && up.X == 0 && color == uint.MaxValue) return false;
-        var step = needed >= 1 ? 0 : (int)(-2 * MathF.Log2(MathF.Max(needed, 1e-3f)));
         var (cached, rest) = (Copy(sprite, step, color), Color.White with { A = tint.A });
         // While the light is changing its colour, an untinted copy is used, and tinted in each frame.
         if (cached == null && color != uint.MaxValue) (cached, rest) = (Copy(sprite, step, uint.MaxValue), tint);
@@ -194,10 +210,11 @@ internal sealed class ScaledSpriteCache
     }
 
     /// <summary>Returns a copy of the trimmed sprite. An empty margin of one pixel gives the copy soft edges.</summary>
-    /// <param name="step">0 for a copy of the full size. With each further step, the copy is smaller by the square root of two.</param>
+    /// <param name="step">0 for a copy of the full size. With each further step, the copy is smaller by the square root of two. With a
+    /// negative one, it is larger.</param>
     private CachedSprite? Copy(Sprite sprite, int step, uint color)
     {
-        var key = new Key(sprite, default, default, -1 - step, color);
+        var key = new Key(sprite, default, default, FullSize - step, color);
         if (Find(key) is { } found) return found;
         // No copy is created while the light changes its colour, because a new copy would be necessary in each frame.
         if (color != uint.MaxValue && !WasRecentlyDrawn(key)) return null;
@@ -214,7 +231,7 @@ internal sealed class ScaledSpriteCache
     private CachedSprite? RenderCachedSprite(Key key, RectF rect, Matrix3x2 toPixels, Vector2 min, Vector2 size, bool sliced,
     float borderScale)
     {
-        if (_prepared > MaxKept || size.X > LargestSide || size.Y > LargestSide) return null;
+        if (_prepared > MaxKept || size.X * size.Y > MathF.Max(LargestKept, Screen.Width * Screen.Height)) return null;
         toPixels.Translation -= min;
         return AddCachedSprite(key, key.Sprite, rect, toPixels, size, sliced, borderScale);
     }
