@@ -26,6 +26,12 @@ public sealed class CameraPinchZoom : Component
     public float ZoomMin { get; set; } = 10;
     public float ZoomMax { get; set; } = 60;
 
+    /// <summary>
+    /// Half the width that the player can always see at the furthest zoom, in world units. In a window that is much higher than wide, this
+    /// allows a larger zoom than <see cref="ZoomMax"/>.
+    /// </summary>
+    public float NarrowestHalfWidth { get; set; }
+
     private bool _CanBeZoomed = true;
 
     public void SetZoom(float current)
@@ -73,7 +79,8 @@ public sealed class CameraPinchZoom : Component
         // less than the rig's zoom, the first notches would have no effect.
         var wanted = view.OrthographicSize * ratio;
         Zoom = MathF.Min(wanted, rig.LargestSize);
-        if (ZoomClamp) Zoom = Math.Clamp(Zoom, ZoomMin, ZoomMax);
+        var narrowest = NarrowestHalfWidth * view.HalfView.Y / view.HalfView.X;
+        if (ZoomClamp) Zoom = Math.Clamp(Zoom, ZoomMin, MathF.Max(ZoomMax, narrowest));
         if (Zoom != wanted) _notches = 0; // otherwise, notches in the other direction would first have to make up for the rest
         SetZoom(Zoom);
         // Keeps the point of the world between the fingers in its place on the screen.

@@ -38,6 +38,12 @@ public sealed class CameraRig : Component
     }
 
     /// <summary>
+    /// Larger part of the world that the camera may show if the view doesn't fit into <see cref="Bounds"/>. Null if there is nothing more
+    /// to see.
+    /// </summary>
+    public RectF? OuterBounds { get; init; }
+
+    /// <summary>
     /// Corners of a convex polygon that the middle of the picture never leaves, so that there is always something interesting to see.
     /// </summary>
     public IReadOnlyList<Vector2> CenterLimits { get; set; } = [];
@@ -70,8 +76,8 @@ public sealed class CameraRig : Component
         get
         {
             if (!UsesBounds || Bounds is not { } bounds || (Camera ?? Camera.Main) is not { } camera) return float.PositiveInfinity;
-            var pixels = camera.PixelRect.Size;
-            return MathF.Min(bounds.Height, bounds.Width * pixels.Y / MathF.Max(1, pixels.X)) / 2;
+            var (whole, pixels) = (OuterBounds ?? bounds, camera.PixelRect.Size);
+            return MathF.Min(whole.Height, whole.Width * pixels.Y / MathF.Max(1, pixels.X)) / 2;
         }
     }
 
@@ -152,8 +158,9 @@ public sealed class CameraRig : Component
 
     private Vector2 ClampPosition(Vector2 desired, Camera camera, RectF bounds)
     {
-        var below = new Vector2(0, 2 * camera.HalfView.Y * CoveredHeight);
-        return ClampToBounds(CenterLimits.Count > 2 ? ClosestPoint(desired, CenterLimits)
-            : desired, camera.HalfView, bounds with { Min = bounds.Min - below });
+        var (view, center) = (camera.HalfView, CenterLimits.Count > 2 ? ClosestPoint(desired, CenterLimits) : desired);
+        var covered = new Vector2(0, 2 * view.Y * CoveredHeight);
+        var position = ClampToBounds(center, view, bounds with { Min = bounds.Min - covered });
+        return OuterBounds is { } outer ? ClampToBounds(position, view, outer) : position;
     }
 }

@@ -48,27 +48,32 @@ public sealed class MapMovementTests : VillageGame
     }
 
     [Theory]
-    [InlineData(1920, 1080)]
-    [InlineData(3440, 1440)]
-    [InlineData(5120, 1440)]
-    [InlineData(1080, 1920)]
-    public void A_notch_of_the_wheel_zooms_smoothly_around_the_mouse_on_every_screen(int width, int height)
+    [InlineData(1920, 1080, 19.2f)]
+    [InlineData(3440, 1440, 20.1f)]
+    [InlineData(5120, 1440, 20.1f)]
+    [InlineData(1080, 1920, 8.2f)]
+    public void A_notch_of_the_wheel_zooms_smoothly_around_the_mouse_on_every_screen(int width, int height, float largestWidth)
     {
         Screen.SetSize(width, height, 1);
         Look(5);
         var mouse = Screen.Size * new Vector2(0.4f, 0.6f);
         Touches.Wheel(mouse, new Vector2(0, -10));
         Game.Run(0.5f);
-        var (furthest, held) = (View.OrthographicSize, View.ToWorld(mouse));
+        Assert.Equal(largestWidth, View.View.Width, 0.01f);
+        Touches.Wheel(mouse, new Vector2(0, 1));
+        Game.Run(0.5f);
+        Assert.Equal(largestWidth * 0.9f, View.View.Width, 0.01f);
+
+        Look(2.5f);
+        var held = View.ToWorld(mouse);
         Touches.Wheel(mouse, new Vector2(0, 1));
         var (steps, offsets) = (new List<float>(), new List<float>());
-        for (var (frame, before) = (0, furthest); frame < 30; frame++, before = View.OrthographicSize)
+        for (var (frame, before) = (0, View.OrthographicSize); frame < 30; frame++, before = View.OrthographicSize)
         {
             Game.Step();
             steps.Add(before / View.OrthographicSize);
             offsets.Add(Vector2.Distance(View.ToScreen(held), mouse));
         }
-        Assert.Equal(furthest * 0.9f, View.OrthographicSize, 0.001f);
         Assert.True(steps.Count(static s => s > 1) > 4 && steps.Max() < 1.04f, string.Join(", ", steps));
         Assert.True(offsets.Max() < 1, string.Join(", ", offsets)); // a part of a pixel, because the map rests on whole pixels
     }

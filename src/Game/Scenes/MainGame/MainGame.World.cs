@@ -14,11 +14,14 @@ public static partial class MainGame
     {
         var rig = new CameraRig
         {
-            Bounds = VillageMap.VisibleBounds, CoveredHeight = 0.14f, CenterLimits = VillageMap.CenterLimits,
-            OrthographicSize = GameplayZoom
+            Bounds = VillageMap.VisibleBounds, OuterBounds = VillageMap.UprightBounds, CoveredHeight = 0.14f,
+            CenterLimits = VillageMap.CenterLimits, OrthographicSize = GameplayZoom
         };
         var drag = new CameraDragController { VirtualCamera = rig, Damping = 120, Inertia = 0.945f };
-        var zoom = new CameraPinchZoom { Camera = rig, WheelSensitivity = 0.1f, ZoomClamp = true, ZoomMin = 1.8f, ZoomMax = 5.4f };
+        var zoom = new CameraPinchZoom
+        {
+            Camera = rig, WheelSensitivity = 0.1f, ZoomClamp = true, ZoomMin = 1.8f, ZoomMax = 5.4f, NarrowestHalfWidth = 4.1f
+        };
         var controller = new CameraController
         {
             VirtualCamera = rig,
@@ -66,7 +69,7 @@ public static partial class MainGame
         var taps = new SceneObject("Taps")
         {
             Components =
-                { new TapArea { Rect = VillageMap.Bounds, IsBackground = true }, new Grid_InputHandler { GroundTapEffect = turf } },
+                { new TapArea { Rect = VillageMap.UprightBounds, IsBackground = true }, new Grid_InputHandler { GroundTapEffect = turf } },
             Children = { new SceneObject("Turf") { Components = { turf } } },
         };
         taps.Transform.Depth = 1000; // the ground is the last object to get a tap

@@ -77,7 +77,7 @@ public static class Land
     private static SceneObject Floor()
     {
         var ground = new Ground()
-            .Grass(VillageMap.VisibleCells(2.7f).Select(static c => (c.x, c.y)))
+            .Grass(VillageMap.VisibleCells(VillageMap.Bounds, 2.7f).Select(static c => (c.x, c.y)))
             .Path(VillageMap.Cells.Paths.Select(static c => (c.x, c.y)));
         foreach (var (i, patch) in _patches.Index()) ground.Patch(patch.Drawing, new Vector2(patch.X, patch.Y), flipX: i % 2 == 0);
         foreach (var plot in VillageMap.Cells.Plots)

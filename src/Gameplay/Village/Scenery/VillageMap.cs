@@ -3,8 +3,11 @@ namespace Fernhallow;
 /// <summary>Map of the village: its cells, and the limits of the camera.</summary>
 public static class VillageMap
 {
-    /// <summary>Part of the world that the camera may show, at any zoom.</summary>
+    /// <summary>Part of the world that the camera may show, at any zoom, unless the window is higher than wide.</summary>
     public static RectF Bounds { get; } = new(new Vector2(-11.5f, -3.8f), new Vector2(8.6f, 8.6f));
+
+    /// <summary>Part of the world that the camera may show in a window that is higher than wide. It has more forest at the top.</summary>
+    public static RectF UprightBounds { get; } = Bounds with { Max = new Vector2(8.6f, 10.8f) };
 
     /// <summary>
     /// The part of <see cref="Bounds"/> that is worth showing. It lacks the forest at the lower edge, which is there only as a background
@@ -35,13 +38,13 @@ public static class VillageMap
     public static bool IsOverPlot(Vector2 foot) => Array.Exists(_small, p => _plots.Contains(IsoGrid.CellAt(foot + p)));
 
     /// <summary>
-    /// Returns all cells that the camera can show, and a border of cells around them. Objects that stand on the border may still be partly
-    /// visible.
+    /// Returns all cells in a part of the world that the camera can show, and a border of cells around them. Objects that stand on the
+    /// border may still be partly visible.
     /// </summary>
     /// <param name="margin">Width of the border, in world units.</param>
-    public static IEnumerable<Vector3Int> VisibleCells(float margin)
+    public static IEnumerable<Vector3Int> VisibleCells(RectF area, float margin)
     {
-        var reach = new RectF(Bounds.Min - new Vector2(margin), Bounds.Max + new Vector2(margin));
+        var reach = new RectF(area.Min - new Vector2(margin), area.Max + new Vector2(margin));
         for (var x = -24; x <= 30; x++)
         {
             for (var y = -24; y <= 30; y++)

@@ -35,7 +35,7 @@ public static class Wood
     public static SceneObject Compose()
     {
         var wood = new SceneObject("Wood");
-        foreach (var cell in VillageMap.VisibleCells(0.8f))
+        foreach (var cell in VillageMap.VisibleCells(VillageMap.UprightBounds, 0.8f))
         {
             if (Grow(cell) is { } plant) wood.Children.Add(plant);
         }
@@ -47,7 +47,7 @@ public static class Wood
         var (depth, isInFront) = Depth(cell);
         var at = IsoGrid.Center(cell.x, cell.y);
         // A plant above the upper edge of the map would never be visible.
-        if (depth < 1 || Clearing.Contains(at) || Glades.Contains(at) || at.Y > VillageMap.Bounds.Max.Y) return null;
+        if (depth < 1 || Clearing.Contains(at) || Glades.Contains(at) || at.Y > VillageMap.UprightBounds.Max.Y) return null;
         var hash = Ground.Hash(cell.x, cell.y);
         var grove = GroveAt(cell);
         var isLow = depth <= (isInFront ? LowPlantDepth : 1) || Clearing.WouldTreeHidePond(at) || Glades.WouldTreeHideGlade(at);
