@@ -31,7 +31,8 @@ public enum GameState
     TutorialPending = 64,
 
     /// <summary>
-    /// A figure is greeting the player, in the morning or in new clothes. Nothing else may start by itself, but the player can do everything.
+    /// A figure is greeting the player, in the morning or in new clothes. Nothing else may start by itself, but the player can do
+    /// everything.
     /// </summary>
     Greeting = 128,
 
