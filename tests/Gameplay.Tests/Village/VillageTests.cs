@@ -378,8 +378,9 @@ public sealed class VillageTests : VillageGame
         Game.Run(3);
         var wood = BuildingDataOf("lumberjack.building").BuildingResourceData!;
         for (var i = 0; i < previousCount; i++) CharacterRequest.RaiseResourceSpawned(wood, Vector2.Zero);
-        // waits until the last goods have landed in the row
+        // waits until the last goods have landed in the row, and the row has made room for them
         Game.RunUntil(() => Scenes.FindAll<ResourceBarObjectUI>().Count == previousCount);
+        Game.Run(0.5f);
         if (previousCount > 6)
         {
             Game.Run(1);
@@ -421,6 +422,7 @@ public sealed class VillageTests : VillageGame
         for (var i = 0; i < 4;
             i++) CharacterRequest.RaiseResourceSpawned(BuildingDataOf("lumberjack.building").BuildingResourceData!, Vector2.Zero);
         Game.RunUntil(static () => Scenes.FindAll<ResourceBarObjectUI>().Count == 4);
+        Game.Run(0.5f); // the row makes room for the last goods
         var (camera, house) = (CameraController.instance, Building(BuildingIds.ToolShed).Owner.Transform);
         var first = Scenes.FindAll<ResourceBarObjectUI>().Select(static c => c.Owner.Transform).MinBy(static c => c.WorldPosition.X)!;
         var from = first.ToScreen(first.Bounds.Center) - new Vector2(100, 0);

@@ -14,6 +14,9 @@ public record struct ParticleConfig
     public Canvas ToCanvas { get; set; }
     public Vector2 SpawnPoint { get; set; }
     public Vector2 TargetPoint { get; set; }
+
+    /// <summary>Spot that may move during the flight, so that the reward lands where the spot is then. Null for a fixed target.</summary>
+    public ParticleUISpot? MovingTarget { get; set; }
     public ParticleAnimationType AnimationType { get; set; }
     public float AnimationTime { get; set; } = 1;
 
@@ -81,6 +84,17 @@ public record struct ParticleConfig
 
     public void SetTargetPointFromCanvasPoint(ParticleUISpot particleUITarget) =>
         SetTargetPointFromCanvasPoint(particleUITarget.PositionReference, particleUITarget.CameraReference);
+
+    /// <summary>Sets the target to a spot that may move during the flight.</summary>
+    public void FollowTarget(ParticleUISpot spot)
+    {
+        SetTargetPointFromCanvasPoint(spot);
+        MovingTarget = spot;
+    }
+
+    /// <summary>Distance by which the target has moved since the start of the flight.</summary>
+    public readonly Vector2 TargetShift =>
+        MovingTarget is { Running: true } spot ? Place(spot.PositionReference, spot.CameraReference) - TargetPoint : Vector2.Zero;
 
     private readonly Vector2 Place(Vector2 reference, Camera? camera) =>
         UIPositionUtility.ReferencePointToWorldPointInCanvasRectangle(reference, camera, ToCanvas);

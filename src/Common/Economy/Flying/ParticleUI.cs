@@ -80,7 +80,8 @@ public sealed class ParticleUI : Component
     {
         var transform = Owner.Transform;
         var path = new SmoothPath([transform.WorldPosition, .. points]);
-        var tween = Tweens.To(transform, () => 0f, progress => transform.WorldPosition = path.At(progress), 1, seconds).OnComplete(Despawn);
+        var tween = Tweens.To(transform, () => 0f,
+            progress => transform.WorldPosition = path.At(progress) + progress * _config.TargetShift, 1, seconds).OnComplete(Despawn);
         if (_config.EaseType is { } ease) tween.With(ease);
         else if (_config.AnimationCurve is { } curve) tween.With(curve);
         tween.Advance(PARTICLES_UPDATE_DELTA);

@@ -19,6 +19,9 @@ public abstract class Layout : Component
     /// <summary>Whether the object is scaled down if its children need more space than there is.</summary>
     public bool ShrinksToFit { get; set; }
 
+    /// <summary>Lets the children move smoothly to new places. Null if they change their places at once.</summary>
+    public Glide? Glide { get; set; }
+
     internal Vector2 SeenSize { get; set; }
 
     /// <summary>Returns the size that the object needs for all its children.</summary>
@@ -43,6 +46,7 @@ public abstract class Layout : Component
         _scale = scale;
         var (room, pivot) = (size / scale, own.IsRect ? own.Rect.Pivot : RectLayout.Middle);
         _corner = (size - room) * new Vector2(pivot.X, 1 - pivot.Y);
+        Glide?.BeginArrangement();
         Arrange(room);
         SeenSize = size;
     }
@@ -60,7 +64,7 @@ public abstract class Layout : Component
         corner += _corner;
         var pivot = child.Transform.IsRect ? child.Rect.Pivot : RectLayout.Middle;
         var topLeft = new Vector2(0, 1);
-        child.Rect = new RectLayout(
-            topLeft, topLeft, pivot, new Vector2(corner.X + size.X * pivot.X, -corner.Y - size.Y * (1 - pivot.Y)), size);
+        var place = new Vector2(corner.X + size.X * pivot.X, -corner.Y - size.Y * (1 - pivot.Y));
+        child.Rect = new RectLayout(topLeft, topLeft, pivot, Glide?.Begin(child, place) ?? place, size);
     }
 }

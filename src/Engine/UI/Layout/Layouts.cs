@@ -43,6 +43,7 @@ public static class Layouts
     internal static void Run()
     {
         Canvas.PlaceAll();
+        foreach (var layout in _all) layout.Glide?.Step(layout.Owner);
         for (var pass = 0; pass < MaxPasses; pass++)
         {
             foreach (var layout in _all)

@@ -18,6 +18,12 @@ public sealed class ResourceBarController : Component
     /// <summary>Number of goods that can wait for a place in the row while the player is busy.</summary>
     private const int MaxWaiting = 24;
 
+    /// <summary>
+    /// Speed at which the landing place follows changes of the row. It is limited because flying goods would otherwise change their course
+    /// suddenly.
+    /// </summary>
+    private const float LandingFollowRate = 12;
+
     private readonly Queue<BuildingResourceData> _waiting = [];
 
     /// <summary>
@@ -26,11 +32,19 @@ public sealed class ResourceBarController : Component
     private readonly List<SceneObject> _gaps = [];
 
     private double _gapsUntil;
+    private double _sellingUntil; // until then the player is probably about to tap the next card
     private double _graceUntil;
     private int _room;
+    private int _flying; // number of goods on their way to the row
 
     /// <summary>The row of cards. Its first child is no card and always stays there.</summary>
     public required SceneObject _ResourceContainer { get; init; }
+
+    /// <summary>Movement of the cards to new places in the row.</summary>
+    public required Glide Glide { get; init; }
+
+    /// <summary>Object with the <see cref="ParticleUISpot"/> to which new goods fly. It is where their card will appear.</summary>
+    public required SceneObject LandingSpot { get; init; }
 
     public ResourceBarData _BarData { get; init; } = Resources.Load<ResourceBarData>(ResourceBarData.FILE_NAME)!;
     public int _MaxButtonsOnBar { get; init; } = 8;
@@ -48,16 +62,27 @@ public sealed class ResourceBarController : Component
     /// <summary>Number of places in the row, including the empty ones.</summary>
     internal int Length => _ResourceContainer.Children.Count - 1;
 
+    /// <summary>Position at which the next card will appear, relative to the middle of the row.</summary>
+    private Vector2 NextPlace => Length == 0 ? Vector2.Zero
+        : Length > _MaxButtonsOnBar && _gaps.Count > 1 && !CanCardsMove ? ChooseGap().Transform.Position
+        : _ResourceContainer.Children[^1].Transform.Position + new Vector2(ResourceIcons.Size.X, 0);
+
+    /// <summary>Whether the cards can move without getting away from the player's finger or mouse.</summary>
+    private bool CanCardsMove =>
+        Time.Seconds >= _sellingUntil && !TapToSell.IsMouseOverCard && !Fingers.Down.Any(static f => f.StartedOverUI);
+
     public void OnResourceSpwaned(BuildingResourceData resourceData, Vector2 spawnPosition)
     {
         if (CharacterRequest.IsPlayerAway) return; // only the jar fills
         var screen = ParticlesUIManager.instance!;
         var config = screen.CoinsConfig;
         config.SetSpawnPointFromWorldPoint(spawnPosition);
-        config.SetTargetPointFromCanvasPoint(ParticleUISpot.GetSpotById(ParticleUIKeys.RESOURCE_BAR_TARGET_SPOT_KEY));
+        if (_flying++ == 0) LandingSpot.Transform.Position = NextPlace;
+        config.FollowTarget(ParticleUISpot.GetSpotById(ParticleUIKeys.RESOURCE_BAR_TARGET_SPOT_KEY));
         screen.SpawnParticles(
             ParticleUIKeys.RESOURCE_PARTICLE_PREFAB_KEY, 1, config, particle => particle.Part<Image>().Sprite = resourceData.Icon, _ =>
         {
+            _flying--;
             _CurrentResources++;
             CheckForMaxResources();
             _waiting.Enqueue(resourceData);
@@ -67,6 +92,7 @@ public sealed class ResourceBarController : Component
 
     public void OnClickResource(ResourceBarObjectUI resourceObject)
     {
+        if (resourceObject.sellResourceType == SellResourceType.ByClick) _sellingUntil = Time.Seconds + GapSeconds;
         if (--_CurrentResources <= _MaxButtonsOnBar) _room = _MaxButtonsOnBar;
     }
 
@@ -80,7 +106,7 @@ public sealed class ResourceBarController : Component
     }
 
     /// <summary>Removes the empty places at once, because the player has touched something else.</summary>
-    internal void CloseGaps() => _gapsUntil = 0;
+    internal void CloseGaps() => _gapsUntil = _sellingUntil = 0;
 
     protected override void OnStarted()
     {
@@ -92,13 +118,17 @@ public sealed class ResourceBarController : Component
     protected override void OnFrame()
     {
         if (!CanPlayerSell || !ResourceBarObjectUI.IsHalfPriceKnown) _graceUntil = Time.Seconds + GraceSeconds;
-        if (_gaps.Count > 0 && Time.Seconds >= _gapsUntil && !TapToSell.IsMouseOverCard && !Fingers.Down.Any(static f => f.StartedOverUI))
-        {
-            foreach (var gap in _gaps) gap.Destroy();
-            _gaps.Clear();
-        }
+        if (_gaps.Count > 0 && Time.Seconds >= _gapsUntil && CanCardsMove) RemoveGaps();
         Require<SwipeToSell>().SellNext(); // sells before new cards are shown, because new cards may take the places of sold ones
         ShowWaiting();
+        if (Glide.IsMoving) Glide.Paused = Time.Seconds < _sellingUntil || Fingers.Down.Any(static f => f.StartedOverUI);
+    }
+
+    protected override void OnLateFrame()
+    {
+        if (_flying == 0) return;
+        var place = LandingSpot.Transform;
+        place.Position = Vector2.Lerp(NextPlace, place.Position, MathF.Exp(-LandingFollowRate * Time.Delta));
     }
 
     /// <summary>
@@ -123,17 +153,16 @@ public sealed class ResourceBarController : Component
     {
         while (_waiting.Count > 0 && Length - _gaps.Count < _MaxButtonsOnBar)
         {
+            if (_gaps.Count > 1 && Length > _MaxButtonsOnBar && CanCardsMove) RemoveGaps(); // so that the card appears at the end
             var place = _ResourceContainer.Children.Count;
-            if ((_gaps.Count > 0 || TapToSell.IsMouseOverCard) && place <= _MaxButtonsOnBar)
+            if ((_gaps.Count > 0 || TapToSell.IsMouseOverCard) && place <= _MaxButtonsOnBar + 1)
             {
                 LeaveGap(1); // the row is centred, so an empty place at the other end keeps the cards where they are
                 place++;
             }
             else if (_gaps.Count > 1)
             {
-                // A player who keeps tapping at one place must not hit a new card there, because a new card can't be sold at once. So the
-                // card takes the empty place that is farthest from the finger.
-                var gap = _gaps.MaxBy(Require<TapToSell>().DistanceTo)!;
+                var gap = ChooseGap();
                 place = gap.SiblingIndex;
                 gap.Destroy();
                 _gaps.Remove(gap);
@@ -141,6 +170,18 @@ public sealed class ResourceBarController : Component
             else if (_gaps.Count > 0) return; // the only empty place is under the player's finger
             CreateResource(_waiting.Dequeue(), place);
         }
+    }
+
+    /// <summary>
+    /// Returns the empty place that is farthest from the last touch. A player who keeps tapping at one place must not hit a new card there,
+    /// because a new card can't be sold at once.
+    /// </summary>
+    private SceneObject ChooseGap() => _gaps.MaxBy(Require<TapToSell>().DistanceTo)!;
+
+    private void RemoveGaps()
+    {
+        foreach (var gap in _gaps) gap.Destroy();
+        _gaps.Clear();
     }
 
     private void LeaveGap(int place)

@@ -65,7 +65,7 @@ public sealed class ResourceBarObjectUI : Component
         _expiry?.Stop();
         _expiry = IsTutorialOver ? Run(Expire(timeToDespawn, timeBeforeHalfPrice)) : null;
         Tweens.Kill(Owner.Transform);
-        Owner.Transform.Scale = new Vector2(0.4f);
+        Owner.Transform.Scale = new Vector2(0.75f); // the picture on the card is then about as large as the one that has just landed
         Owner.Transform.ScaleTo(1, 0.25f).With(Ease.OutBack);
     }
 
