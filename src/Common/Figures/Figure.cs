@@ -73,6 +73,9 @@ public sealed class Figure : Component
     /// <summary>Plays a clip of "Animations/Figure" from its start. An unknown name changes nothing.</summary>
     public void Play(string clip) => _animator.Play(clip);
 
+    /// <summary>Continues the current clip at another time, in seconds from its start.</summary>
+    public void ContinueAt(float seconds) => _animator.ContinueAt(seconds);
+
     /// <summary>
     /// Sets the callback for an operation that clips call. "PlaySpatialAudio" passes the name of a sound. "PlayEmotion" passes the name of
     /// an emotion, or an empty string for the figure's own emotion. Operations without a callback are ignored.

@@ -63,6 +63,13 @@ public sealed class Animator : Component
         if (Running && Machine?.Find(state) is { } found) Enter(found);
     }
 
+    /// <summary>Continues the current state at another time of its clip, in seconds.</summary>
+    public void ContinueAt(float seconds)
+    {
+        _began += seconds - _time; // a blend that is still running goes on
+        _time = seconds;
+    }
+
     /// <summary>
     /// Sets a trigger. If the current state has a transition for this trigger, the transition starts now. Otherwise, the trigger stays set
     /// until a state with such a transition is entered.

@@ -6,7 +6,8 @@ internal static class VisitorTemplate
     internal static SceneObject Compose(CharactersData data)
     {
         var animator = Body(data,
-            new CharacterMaterialController(), new CharacterEmotionActivator(), new CharacterPlayAudioAnimation(), new Footsteps());
+            new CharacterMaterialController(), new CharacterEmotionActivator(), new CharacterPlayAudioAnimation(), new Footsteps(),
+            new Pastimes());
         var reach = ReachOf(data);
         var area = new TapArea { Rect = reach, Enabled = false };
         // A second tap area, which is used while the neighbour has no wish. A tap there makes the neighbour greet.

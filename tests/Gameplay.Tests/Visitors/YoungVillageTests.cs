@@ -67,6 +67,30 @@ public sealed class YoungVillageTests() : SettledVillage(2, "bench.rest", "bench
         Assert.True(IsAsking(Assert.Single(Neighbours)));
     }
 
+    [Fact]
+    public void Neighbours_with_a_wish_yawn_and_stretch_while_they_wait_but_never_both_at_once()
+    {
+        foreach (var neighbour in Neighbours)
+        {
+            neighbour.State = CharacterState.Photo;
+            neighbour.Begin(new RequestPhoto());
+            neighbour.AnimatorController!.ActivateAppearParticle(0, null); // as after work
+        }
+        var arms = Neighbours.ConvertAll(static n => n.AnimatorController!.Figure.Owner.Part("Puppet/Rig/Body/ArmR").Transform);
+        var seen = new HashSet<(int, int)>(); // for each neighbour 1 while it stretches, -1 while it yawns behind its paw, or 0
+        for (var frame = 0; frame < 900; frame++)
+        {
+            Game.Step(0.1f);
+            seen.Add((Gesture(arms[0]), Gesture(arms[1])));
+        }
+        Assert.All(Neighbours, static n => Assert.Equal(FigureClips.Idle, n.AnimatorController!.Figure.Clip));
+        Assert.Equal([-1, 0, 1], seen.Select(static s => s.Item1).Distinct().Order());
+        Assert.Equal([-1, 0, 1], seen.Select(static s => s.Item2).Distinct().Order());
+        Assert.DoesNotContain(seen, static s => s.Item1 != 0 && s.Item1 == s.Item2);
+
+        static int Gesture(Transform arm) => MathF.Abs(arm.Angle) < 100 ? 0 : MathF.Sign(arm.Angle);
+    }
+
     private static bool IsAsking(CharacterRequest neighbour) => neighbour.State >= CharacterState.BuildClotheStore;
 
     [Fact]
