@@ -112,6 +112,70 @@ public sealed class NeighbourTests : SettledVillage
         Assert.Equal(scout.CurrentBuildingForRequest!.BuildingObject, Builder.PlacingObject);
     }
 
+    /// <param name="hidesRight">Whether a building hides the right side of the workshop.</param>
+    /// <param name="hidesLeft">Whether a building hides the left side of the workshop.</param>
+    /// <param name="side">Side at which the neighbour works: 1 for the right one, -1 for the left one, 0 for the front corner.</param>
+    [Theory]
+    [InlineData(false, false, 1)]
+    [InlineData(true, false, -1)]
+    [InlineData(true, true, 0)]
+    public void A_neighbour_works_where_its_face_is_visible(bool hidesRight, bool hidesLeft, int side)
+    {
+        var (scout, workshop) = (Neighbour("scout"), new Vector3Int(7, 1));
+        PlaceBuilding("fisher.building", workshop);
+        if (hidesLeft) PlaceBuilding("bench.rest", workshop - new Vector3Int(1, 0));
+        scout.HoldBuilding(Building("fisher.building").ActivityBuilding!);
+        scout.Begin(new RequestDoing());
+        Live(1);
+        if (hidesRight) PlaceBuilding("gems.specialbuilding", workshop - new Vector3Int(0, 1)); // the neighbour is already at work
+        Live(1);
+        CameraController.instance.SetStaticPosition(scout.Owner.Transform.WorldPosition);
+        Live(0.5f);
+        Game.SaveScreenshot($"worker-{side}");
+        Assert.Equal(CharacterState.DoingRequest, scout.State);
+        var feet = scout.Owner.Transform.WorldPosition;
+        var aside = feet.X - Building("fisher.building").Owner.Transform.WorldPosition.X;
+        Assert.Equal((side, side < 0), (MathF.Abs(aside) < 0.05f ? 0 : MathF.Sign(aside), scout.AnimatorController!.Figure.LooksLeft));
+        Assert.DoesNotContain(MainScene.PlacedBuildings.SelectMany(static b => b.Owner.GetBelow<SpriteRenderer>()), house =>
+            house.Owner.Transform.WorldDepth < scout.Owner.Transform.WorldDepth && house.IsOpaqueAt(feet + new Vector2(0, 0.43f)));
+    }
+
+    [Fact]
+    public void Neighbours_walk_around_the_rock_beside_the_great_tree()
+    {
+        var (scout, door) = (Neighbour("scout"), new Vector3Int(5, 4));
+        PlaceBuilding("fisher.building", door + new Vector3Int(1, 1));
+        var rocks = Scenes.FindAll<ShakeOnTap>().Where(static p => p.Owner.Name == "rock").Select(static p => p.Owner.Transform.WorldPosition)
+            .ToArray();
+        for (var walk = 0; walk < 5; walk++)
+        {
+            scout.ReleaseBuilding();
+            scout.StandOn(door - new Vector3Int(2, 0));
+            scout.MoveCharacterToCoord(door - new Vector3Int(2, 0));
+            scout.HoldBuilding(Building("fisher.building").ActivityBuilding!);
+            scout.GoToRequest();
+            var nearest = float.MaxValue;
+            while (scout.State == CharacterState.GoingToRequest)
+            {
+                Game.Step(0.05f);
+                nearest = MathF.Min(nearest, rocks.Min(r => Vector2.Distance(r, scout.Owner.Transform.WorldPosition)));
+            }
+            Assert.InRange(nearest, 0.12f, 0.5f);
+        }
+    }
+
+    [Fact]
+    public void Neighbours_never_wait_inside_a_parcel_or_a_jar()
+    {
+        var rewards = Scenes.FindAll<HiddenReward>().Select(static r => r.Owner.Transform.WorldPosition).ToArray();
+        Assert.Equal(4, rewards.Length);
+        for (var i = 0; i < 400; i++)
+        {
+            var cell = StandingPlaces.Anywhere()!.Value;
+            Assert.DoesNotContain(rewards, r => Vector2.Distance(r, IsoGrid.Center(cell.x, cell.y)) < 0.2f);
+        }
+    }
+
     [Fact]
     public void Paths_avoid_the_crown_of_the_great_tree_if_there_is_a_way_around_it()
     {

@@ -32,7 +32,7 @@ internal sealed class HiddenReward : Component, ITapped
     {
         if (RowOf(area) is not { } row) return null;
         var reward = Plants.BeforeHouses(row.Text("drawing"), PositionIn(area), Size)
-            .With(new HiddenReward { Area = area.Id, Coins = row.Int("coins") }).Holding(Crops.Glint());
+            .With(new HiddenReward { Area = area.Id, Coins = row.Int("coins") }, new Obstacle()).Holding(Crops.Glint());
         reward.Get<ShakeOnTap>()!.Enabled = false; // without this, a tap would also shake the reward like a plant
         foreach (var part in reward.GetBelow<SpriteRenderer>().Where(static s => s.Light == Plants.Light)) part.Light = Lights.Lamps;
         return reward;

@@ -99,12 +99,14 @@ internal static class BuildingTemplate
         // A workshop has one spot for its worker, in front of the middle of a wall.
         var (restStation, step) = (data as RestStationData, new Vector2(0, -0.03f));
         var places = restStation?.Spots ?? [IsoGrid.ToWorld(data.Size.x * 0.5f - 0.5f, -0.5f) + step];
-        Vector2? leftPosition = restStation == null ? IsoGrid.ToWorld(-0.5f, data.Size.y * 0.5f - 0.5f) + step : null;
+        // If other houses hide the worker there, it works in front of the left wall or at the front corner.
+        Vector2[] alternatives = restStation != null ? []
+            : [IsoGrid.ToWorld(-0.5f, data.Size.y * 0.5f - 0.5f) + step, IsoGrid.ToWorld(-0.5f, -0.5f) + step];
         var action = Resources.Load<InteractionActions>(
             InteractionActions.RESOURCES_FILE_NAME)!.actions.FirstOrDefault(a => a.name == data.BuildingAnimationKeys);
         foreach (var (i, at) in places.Index())
         {
-            var spot = new InteractionSpot { action = action.guid ?? "", AnimationIndex = $"{i + 1}", LeftPosition = leftPosition };
+            var spot = new InteractionSpot { action = action.guid ?? "", AnimationIndex = $"{i + 1}", Alternatives = alternatives };
             sceneObject.Children.Add(new SceneObject("Spot " + i) { Position = at, Components = { spot } });
             activity.InteractingSpots.Add(spot);
         }

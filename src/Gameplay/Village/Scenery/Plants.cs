@@ -14,6 +14,9 @@ public static class Plants
 
     private static readonly ResetAtRestart _reset = new(static () => Light.Tint = Color.White);
 
+    /// <summary>Objects that neighbours walk around.</summary>
+    private static readonly string[] _solid = ["rock", "stump", "log", "signpost", "lamp-post", "mushroom-cheerful"];
+
     private static readonly string[] _leafy = ["leaves", "flowers", "reeds", "part-3-canopy", "part-4-blossom"];
 
     /// <summary>Sets the light that falls on plants. At night it is a little brighter and less blue than the light of the ground.</summary>
@@ -39,6 +42,7 @@ public static class Plants
         }
         Glows.AddGlows(plant, drawing);
         if (drawing == "lamp-post") plant.Children.Add(Glows.Pool());
+        if (_solid.Contains(drawing)) plant.Add<Obstacle>();
         var sound = SoundOf(drawing);
         var height = Sprites.Find(drawing) is { } whole ? whole.Size.Y / whole.PixelsPerUnit : 1;
         // The movement of a stone or a log is hard to see. So it turns further than a tree, and dust flies up.

@@ -144,7 +144,7 @@ public sealed partial class CharacterRequest
         InteractionSpot = spot;
         _tookSpot = spot != null && !isShared;
         spot?.ComeIntoSight();
-        AnimatorController?.Figure.LooksLeft = spot is { IsLeft: true };
+        TurnToWork();
         MoveToBuildingPosition(spot?.SpotPosition ?? building.Owner.Transform.WorldPosition);
         AnimatorController?.StartRequestAnimation(building.BuildingData.BuildingAnimationKeys + (spot?.AnimationIndex ?? "1"));
     }
@@ -155,7 +155,12 @@ public sealed partial class CharacterRequest
     /// </summary>
     internal void OnPlaced(BuildingObject building)
     {
-        if (_awaitedBuilding != null && _awaitedBuilding == building.ActivityBuilding) GoToRequest();
+        if (InteractionSpot is { } spot && spot.ComeIntoSight())
+        {
+            TurnToWork();
+            AnimatorController?.ShowCloud();
+        }
+        else if (_awaitedBuilding != null && _awaitedBuilding == building.ActivityBuilding) GoToRequest();
         else if (_cell is { } cell && (building.CurrentCoords.Contains(cell)
             || !StandingPlaces.CanBeSeen(GridController.Instance.GetCoordToCenterWorldPosition(cell)))) StepAside(building);
     }
@@ -180,6 +185,9 @@ public sealed partial class CharacterRequest
         place.WorldPosition = spot.SpotPosition;
         place.WorldDepth = MathF.Min(place.WorldPosition.Y, CurrentBuildingForRequest!.Owner.Transform.WorldDepth - 0.01f);
     }
+
+    /// <summary>Turns the neighbour to the left at the left side of a house, and to the right elsewhere.</summary>
+    private void TurnToWork() => AnimatorController?.Figure.LooksLeft = InteractionSpot is { IsLeft: true };
 
     private void StepAside(BuildingObject building)
     {

@@ -39,6 +39,9 @@ internal static class StandingPlaces
     /// </summary>
     private const float Slope = 0.12f;
 
+    /// <summary>Distance in world units at which even the great tree hides nobody.</summary>
+    private const float HidingDistance = 3.5f;
+
     /// <summary>Cell in front of the great tree where the tree's crown covers no figure.</summary>
     internal static readonly Vector3Int BeforeTheTree = new(-1, 0);
 
@@ -104,7 +107,7 @@ internal static class StandingPlaces
     {
         var grid = GridController.Instance;
         var free = grid.GetAvailableCoordsForContent(new Vector2Int(1, 1), CharacterRequest.CHARACTER_CONTENT)?
-            .Where(c => !Clearing.IsWater(grid.MyTilemap[c].CenterWorldPosition)).ToArray();
+            .Where(c => grid.MyTilemap[c].CenterWorldPosition is var at && !Clearing.IsWater(at) && !Obstacle.IsAt(at)).ToArray();
         var (seen, moments) = (new List<Vector3Int>(), forHello ? SnuvelActivitiesManager.VisibleMoments : []);
         foreach (var cell in free ?? [])
         {
@@ -164,6 +167,11 @@ internal static class StandingPlaces
         }
         return false;
     }
+
+    /// <summary>Returns the buildings that stand close to a house and in front of it. They may hide a neighbour who works there.</summary>
+    internal static OcclusionMap FindHousesBefore(Transform house) => OcclusionMap.Of(Buildings.Where(b =>
+        b.Owner.Transform.WorldDepth < house.WorldDepth
+        && Vector2.Distance(b.Owner.Transform.WorldPosition, house.WorldPosition) < HidingDistance));
 
     /// <summary>Whether the crown of the great tree covers the face of a figure at this position.</summary>
     internal static bool IsUnderCrown(Vector2 feet) =>

@@ -3,7 +3,24 @@ namespace Fernhallow;
 /// <summary>Place at a building where a neighbour works or rests.</summary>
 public sealed class InteractionSpot : Component
 {
-    private Vector2? _right;
+    /// <summary>Penalty for a position where another neighbour works. It is greater than the weight of the whole figure.</summary>
+    private const float CrowdedPenalty = 20;
+
+    /// <summary>
+    /// Penalties for the right side, the left side and the front corner. Because of them, a neighbour works at the left side only if it is
+    /// clearly better visible there, and at the corner only if both sides hide a part of its face.
+    /// </summary>
+    private static readonly float[] _penalties = [0, 1, 2.5f];
+
+    /// <summary>Points of a working figure, relative to its feet. The face counts most, and the legs count least.</summary>
+    private static readonly (Vector2 Point, float Weight)[] _figure =
+    [
+        .. from y in (float[])[0.34f, 0.43f, 0.52f] from x in (float[])[-0.1f, 0, 0.1f] select (new Vector2(x, y), 1f),
+        .. from x in (float[])[-0.1f, 0, 0.1f] select (new Vector2(x, 0.2f), 0.4f),
+        .. from x in (float[])[-0.05f, 0.05f] select (new Vector2(x, 0.07f), 0.1f),
+    ];
+
+    private Vector2[]? _positions;
 
     /// <summary>Id of the activity at this spot, from <see cref="InteractionActions"/>.</summary>
     [InteractionAction]
@@ -14,31 +31,39 @@ public sealed class InteractionSpot : Component
 
     public Vector2 SpotPosition => Owner.Transform.WorldPosition;
 
-    /// <summary>Alternative position at the left front of the house. Null if neighbours sit inside the building.</summary>
-    public Vector2? LeftPosition { get; init; }
+    /// <summary>
+    /// Positions at the left side and at the front corner of the house, relative to the house. Empty if neighbours sit inside the building.
+    /// </summary>
+    public IReadOnlyList<Vector2> Alternatives { get; init; } = [];
 
     /// <summary>All positions in the village where a neighbour may stand when it uses this spot.</summary>
-    internal IEnumerable<Vector2> Places => LeftPosition is { } left
-        ? new[] { _right ?? Owner.Position, left }.Select(Owner.Parent!.Transform.ToWorld) : [SpotPosition];
+    internal IEnumerable<Vector2> Places => Positions.Select(Owner.Parent!.Transform.ToWorld);
 
-    /// <summary>Whether the spot is at its left position now.</summary>
+    /// <summary>Whether the spot is at the left side of the house now.</summary>
     public bool IsLeft { get; private set; }
 
-    /// <summary>
-    /// Moves the spot to the side of the house where a neighbour is visible. The left side is used only if a neighbour would be covered or
-    /// crowded at the right side.
-    /// </summary>
-    internal void ComeIntoSight()
-    {
-        if (LeftPosition is not { } left) return;
-        var right = _right ??= Owner.Position;
-        IsLeft = IsHidden(right) && !IsHidden(left);
-        Owner.Position = IsLeft ? left : right;
-    }
+    /// <summary>The original position and the <see cref="Alternatives"/>, relative to the house.</summary>
+    private Vector2[] Positions => _positions ??= [Owner.Position, .. Alternatives];
 
-    private bool IsHidden(Vector2 place)
+    /// <summary>
+    /// Moves the spot to the position at the house where most of a neighbour is visible. The right side is preferred, then the left one.
+    /// </summary>
+    /// <returns>Whether the position has changed.</returns>
+    internal bool ComeIntoSight()
     {
-        var feet = Owner.Parent!.Transform.ToWorld(place);
-        return StandingPlaces.IsHidden(feet) || StandingPlaces.IsCrowded(feet, this);
+        if (Alternatives.Count == 0) return false;
+        var (house, before) = (Owner.Parent!.Transform, Owner.Position);
+        var occlusion = StandingPlaces.FindHousesBefore(house);
+        var best = Positions.Index().MinBy(p => _penalties[p.Index] + CountHidden(p.Item)).Index;
+        IsLeft = best == 1;
+        Owner.Position = Positions[best];
+        return Owner.Position != before;
+
+        float CountHidden(Vector2 position)
+        {
+            var feet = house.ToWorld(position);
+            var hidden = _figure.Sum(part => occlusion.IsHidden(feet + part.Point, house.WorldDepth) ? part.Weight : 0);
+            return hidden + (StandingPlaces.IsCrowded(feet, this) ? CrowdedPenalty : 0);
+        }
     }
 }

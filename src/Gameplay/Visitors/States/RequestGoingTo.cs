@@ -42,7 +42,8 @@ public sealed class RequestGoingTo : SnuvelRequest
     {
         CharacterRequest.RaiseBuildingChanged();
         CharacterRequest.State = CharacterState.GoingToRequest;
-        var route = FindPath(CharacterRequest.Cell, building.BuildingObject.CurrentCoord + new Vector3Int(-1, -1));
+        var path = FindPath(CharacterRequest.Cell, building.BuildingObject.CurrentCoord + new Vector3Int(-1, -1));
+        var route = Obstacle.Avoid(CharacterRequest.Owner.Transform.WorldPosition, path);
         CharacterRequest.LeaveCell();
         if (building.BuildingData.BuildingType == BuildingType.TaskBuilding) Buildings.RemoveAvailableBuildingForRequest(building);
         CharacterRequest.RunSteps(WalkAlong(route, building));
