@@ -11,7 +11,7 @@ internal static class UITree
     private static readonly SKRoundRect _corners = new(); // one object is enough for all masks, because the canvas copies the shape
     private static readonly SKPaint _stroke = new() { IsAntialias = true, Style = SKPaintStyle.Stroke };
     // The ring around a focused control has two colours, so that it is visible on every background.
-    private static readonly (float Width, Color Color)[] _ring = [(9, Color.Hex("#7A4A1C").Fade(0.55f)), (4, Color.Hex("#FFF0A8"))];
+    private static readonly (float Width, Color Color)[] _ring = [(12, Color.Hex("#5A3428")), (5.5f, Color.Hex("#FFE07A"))];
 
     internal static void Draw(SceneObject root, Painter painter, in Matrix3x2 worldToPixels) =>
         Draw(root, painter, worldToPixels, Color.White, 1);
