@@ -20,7 +20,7 @@ public static partial class Ui
                 if (on) chosen(index);
             };
             var open = Tab("Mark", "ui-tab-active", names[i], size, FontWeight.ExtraBold, Ink);
-            var closed = Tab("Unmark", "ui-tab", names[i], MathF.Min(size, 25), FontWeight.Bold, Color.Hex("#5A3020"));
+            var closed = Tab("Unmark", "ui-tab", names[i], MathF.Min(size, 25), FontWeight.Bold, InkOnWood);
             // the closed tab ends at the edge of the inset, and the open one covers this edge
             closed.Rect = RectLayout.Fill(top: 8, bottom: 3);
             open.Rect = RectLayout.Fill(bottom: -2);
@@ -102,7 +102,7 @@ public static partial class Ui
         words.Get<Label>()!.BestFit = words.Get<Label>()!.Wrap = false;
         var hint = Text(placeholder, RectLayout.Fill(), 26, FontWeight.SemiBold, TextAlign.Left);
         hint.Name = "Placeholder";
-        hint.Get<Label>()!.Tint = Ink.Fade(0.5f);
+        hint.Get<Label>()!.Tint = Ink.Fade(0.78f);
         return new SceneObject("Field")
         {
             Rect = rect,

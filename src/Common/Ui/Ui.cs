@@ -14,6 +14,9 @@ public static partial class Ui
 
     public static Color Ink { get; } = Color.Hex("#5A3428");
 
+    /// <summary>Colour of texts on wood, for example on a closed tab. <see cref="Ink"/> would be too light there.</summary>
+    public static Color InkOnWood { get; } = Color.Hex("#40200E");
+
     /// <summary>Colour of the layer between an open window and the game behind it.</summary>
     public static Color BackdropColor { get; } = Color.Hex("#2A2438").Fade(0.55f);
 
@@ -24,7 +27,7 @@ public static partial class Ui
     public static TextStyle OutlinedStyle { get; } = new() { Color = Color.White, OutlineWidth = 0.2f, OutlineDrop = 0.05f };
 
     /// <summary>Flat grey letters, for buttons that can't be used or paid for.</summary>
-    public static TextStyle DisabledStyle { get; } = new() { Color = Color.Hex("#7A6E60") };
+    public static TextStyle DisabledStyle { get; } = new() { Color = Color.Hex("#625A4F") };
 
     /// <summary>Returns the text of a key. It changes with the language.</summary>
     public static UiText Key(string key) => new(key, IsKey: true);

@@ -1,3 +1,5 @@
+using SkiaSharp;
+
 namespace Fernhallow.Tests;
 
 /// <summary>Tests all texts that players see, in each language of the game.</summary>
@@ -46,6 +48,85 @@ public sealed class EveryWindowTests() : SettledVillage(5)
             Game.Run(0.5f);
         }
         Assert.True(errors.Count == 0, string.Join('\n', errors));
+    }
+
+    /// <summary>
+    /// Many players have weak eyes. The text with its outline is compared with the picture behind it, so the colours in the code don't
+    /// matter. The player has no money, so that all prices are shown as too high.
+    /// </summary>
+    [Fact]
+    public void Every_text_has_a_contrast_of_at_least_4_5()
+    {
+        PlaceBuilding("dailytasks.specialbuilding");
+        Game.Run(2);
+        var errors = new SortedSet<string>(StringComparer.Ordinal);
+        Check("HUD", InGameUIController.Instance.Owner);
+        foreach (var window in Menu.menuWindows.ToArray())
+        {
+            Menu.ShowWindow(window, hideOtherWindows: true);
+            Game.Run(1);
+            foreach (var (page, shown) in Pages(window))
+            {
+                if (page != window.ID) Game.Run(0.7f);
+                Check(page, shown);
+            }
+        }
+        Assert.True(errors.Count == 0, string.Join('\n', errors));
+
+        void Check(string page, SceneObject shown)
+        {
+            Game.SaveScreenshot($"poor-{page}");
+            foreach (var (label, contrast) in Contrasts(shown))
+            {
+                if (contrast < 4.5) errors.Add($"{page}: \"{label.Text}\" has {contrast:0.0}");
+            }
+        }
+    }
+
+    private IEnumerable<(Label Label, double Contrast)> Contrasts(SceneObject shown)
+    {
+        // The sign "!" on a button is a symbol, which needs less contrast than a text.
+        var labels = shown.GetBelow<Label>().Where(static l => l is { Running: true, Tint.A: > 0, Text: not ("" or "!") }).ToArray();
+        var lengths = labels.Select(static l => l.VisibleCharacters).ToArray();
+        using var withTexts = Game.TakeScreenshot();
+        foreach (var label in labels) label.VisibleCharacters = 0;
+        using var withoutTexts = Game.TakeScreenshot();
+        foreach (var (label, length) in labels.Zip(lengths)) label.VisibleCharacters = length;
+        using var seen = withTexts.PeekPixels();
+        using var bare = withoutTexts.PeekPixels();
+        foreach (var label in labels)
+        {
+            var place = label.Owner.Transform;
+            var (min, max) = (place.ToScreen(label.TextBounds.Min), place.ToScreen(label.TextBounds.Max));
+            var (contrasts, inks) = (new List<double>(), new List<double>());
+            for (var x = Math.Max(0, (int)min.X); x < Math.Min(seen.Width, max.X); x++)
+            {
+                for (var y = Math.Max(0, (int)min.Y); y < Math.Min(seen.Height, max.Y); y++)
+                {
+                    var (ink, paper) = (seen.GetPixelColor(x, seen.Height - 1 - y), bare.GetPixelColor(x, seen.Height - 1 - y));
+                    if (ink == paper) continue;
+                    contrasts.Add(Contrast(Luminance(ink), Luminance(paper)));
+                    inks.Add(Luminance(ink));
+                }
+            }
+            if (contrasts.Count < 20) continue; // the label is hidden or scrolled out of view
+            contrasts.Sort();
+            inks.Sort();
+            var most = contrasts.Count * 9 / 10; // the other pixels are the soft edges of the letters
+            // Letters with an outline can be read in front of everything if they differ from their outline.
+            yield return (label, label.Style.OutlineWidth > 0 ? Contrast(inks[^most], inks[most]) : contrasts[most]);
+        }
+    }
+
+    /// <summary>Returns the contrast as the accessibility guidelines for the web define it, from 1 to 21.</summary>
+    private static double Contrast(double luminance, double other) =>
+        (Math.Max(luminance, other) + 0.05) / (Math.Min(luminance, other) + 0.05);
+
+    private static double Luminance(SKColor color)
+    {
+        return 0.2126 * Linear(color.Red) + 0.7152 * Linear(color.Green) + 0.0722 * Linear(color.Blue);
+
+        static double Linear(byte channel) => channel <= 10 ? channel / 255.0 / 12.92 : Math.Pow((channel / 255.0 + 0.055) / 1.055, 2.4);
     }
 
     /// <summary>Opens all pages of a window one after another.</summary>

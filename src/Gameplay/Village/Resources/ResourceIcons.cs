@@ -58,7 +58,7 @@ internal static class ResourceIcons
         var level = Ui.Text("", RectLayout.At(0, 0, 120, 34, 124, 20), 22, FontWeight.SemiBold, TextAlign.Left);
         var reward = Ui.Text("", RectLayout.At(0, 0.5f, 90, 44, 448, 0), 28, align: TextAlign.Left);
         var percent = Ui.Text("", RectLayout.Fill(), 27, FontWeight.ExtraBold);
-        percent.Label().Style = new TextStyle { Color = Color.Hex("#4F8F4A") };
+        percent.Label().Style = new TextStyle { Color = Color.Hex("#37692F") };
         var more = Ui.Container("More", RectLayout.At(0, 0.5f, 96, 40, 536, 0), percent);
         var button = Ui.PriceButton("icon-coin", "", null, RectLayout.At(1, 0.5f, 204, 84, -20, 0));
         var upgradeEffect = new FeedbackPlayer

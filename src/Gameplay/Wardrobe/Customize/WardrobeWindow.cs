@@ -124,9 +124,11 @@ internal static class WardrobeWindow
         var closed = Ui.StretchedImage("ui-tab", RectLayout.Fill(bottom: 3));
         var open = Ui.StretchedImage("ui-tab-active", RectLayout.Fill(bottom: -5)).Hidden();
         var button = new Button { HoverScale = 1, PressDepth = 0 };
+        var words = Ui.Text(Ui.Key(key), RectLayout.At(0.5f, 0, 98, 32, 0, 10), 20);
+        words.Label().Tint = Ui.InkOnWood;
         var tab = Ui.Container(name, RectLayout.At(0, 0, 134, 92), closed, open,
-            Ui.Image(icon, RectLayout.At(0.5f, 1, 50, 50, 0, 4)),
-            Ui.Text(Ui.Key(key), RectLayout.At(0.5f, 0, 98, 32, 0, 10), 20)).With(new Image { Tint = Color.Clear }, button);
+            Ui.Image(icon, RectLayout.At(0.5f, 1, 50, 50, 0, 4)), words)
+            .With(new Image { Tint = Color.Clear }, button);
         strip.Children.Add(tab);
         var panel = Ui.Container(name, RectLayout.Fill(), content).Hidden();
         var at = 8 + place * TabStep;

@@ -44,6 +44,7 @@ internal static class TargetTabs
         var plain = Board("wardrobe-board");
         var chosen = Board("wardrobe-board-chosen").Hidden();
         var words = Ui.Text("", RectLayout.At(0.5f, 0, 100, 40, 0, 18), 21, FontWeight.ExtraBold);
+        words.Label().Tint = Ui.InkOnWood;
         words.Label().MinSize = 11; // small enough for the longest names, which have 14 letters
         var tab = Ui.Container(name, RectLayout.Center(_size.X, _size.Y) with { Pivot = new Vector2(0.5f, 0) },
                 outline.Sized(1.08f).Hidden(), icon, Ui.Image("wardrobe-crate", RectLayout.At(0.5f, 0, 124, 56, 0, 40)),
