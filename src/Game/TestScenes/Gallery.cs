@@ -61,7 +61,7 @@ public static class Gallery
         [
             ("Day", Color.White, Color.White),
             ("Sunrise", Color.Hex("#FFD9BE"), Color.Hex("#FFD9BE")),
-            ("Night", Color.Hex("#4A67C2"), Color.Hex("#DCD6F0")),
+            ("Night", Color.Hex("#4662BC"), Color.Hex("#E2DCF2")),
         ];
         for (var i = 0; i < moods.Length; i++)
         {

@@ -33,7 +33,7 @@ public static class MomentGallery
             Owner.Children.Add(_moments);
             Owner.Children.Add(Ui.Canvas("Choice", 0, _names, Ui.Row(RectLayout.Row(0, 70), 10,
                 Button("Moments", () => Turn(0)), Button("Next", () => Turn(_first + PerPage)), Button("Tap", Tap),
-                Button("Night", () => Shine("#4A67C2", "#DCD6F0", 1)),
+                Button("Night", () => Shine("#4662BC", "#E2DCF2", 1)),
                 Button("Day", () => Shine("#FFFFFF", "#FFFFFF", 0)),
                 Button("Sky", () => Show(Sky())), Button("Film", NextFilm),
                 Button("Doors", () => Show(Doors())), Button("Games", () => Show(Games())))));

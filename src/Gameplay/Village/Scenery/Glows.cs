@@ -30,12 +30,12 @@ public static class Glows
         }
     }
 
-    /// <summary>Creates the light of a lamp on the ground below it.</summary>
-    internal static SceneObject Pool() => new("Pool")
+    /// <summary>Creates light on the ground. It is visible while the lamps are on.</summary>
+    internal static SceneObject OnGround(string drawing) => new("Light on the ground")
     {
         Components =
         {
-            new SpriteRenderer { Sprite = Sprites.Get("fx-pool"), SortingLayer = SceneryLayers.Shadows, Order = -1, Light = Lamps },
+            new SpriteRenderer { Sprite = Sprites.Get(drawing), SortingLayer = SceneryLayers.Ground, Order = 60, Light = Lamps },
         },
     };
 

@@ -5,10 +5,13 @@ internal static class AvatarTemplate
 {
     internal static SceneObject Compose()
     {
-        var body = Body(new AvatarAnimatorController(), new AvatarMaterialController(), new SortedByFoot(),
+        var halo = Glows.OnGround("fx-halo");
+        halo.Position = new Vector2(0, 0.32f);
+        var body = Body(new AvatarAnimatorController(), new AvatarMaterialController { Halo = halo }, new SortedByFoot(),
             new CharacterPlayAudioAnimation(), new Footsteps());
         var reach = new RectF(new Vector2(-0.2f, -0.04f), new Vector2(0.2f, 0.7f));
-        return body.With(new TapArea { Rect = reach, SpriteRenderers = () => body.GetBelow<SpriteRenderer>() });
+        return body.Holding(halo).With(new TapArea
+        { Rect = reach, SpriteRenderers = () => body.GetBelow<SpriteRenderer>().Where(static s => s.Light != Glows.Lamps) });
     }
 
     /// <summary>
