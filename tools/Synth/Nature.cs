@@ -38,13 +38,13 @@ public static class Nature
         }
     }
 
-    /// <summary>Three short chirps and a pause, repeated.</summary>
+    /// <summary>Two to four short chirps and a pause, repeated. Each has another pitch, so that no steady tone is heard.</summary>
     public static void Cricket(Span<double> into, Tone tone)
     {
-        for (var start = 0.0; start < tone.Seconds; start += tone.RandomBetween(0.52, 0.6))
+        for (var start = 0.0; start < tone.Seconds; start += tone.RandomBetween(0.5, 0.9))
         {
-            var (gain, frequency) = (tone.RandomBetween(0.7, 1), tone.Frequency * tone.RandomBetween(0.975, 1.025));
-            for (var rub = 0; rub < 3; rub++) Whistle(into, tone, start + rub * 0.05, 0.042, frequency, 0.96, gain);
+            var (gain, frequency) = (tone.RandomBetween(0.5, 1), tone.Frequency * tone.RandomBetween(0.94, 1.06));
+            for (var rub = tone.Chance.Next(3); rub < 4; rub++) Whistle(into, tone, start + rub * 0.05, 0.042, frequency, 0.96, gain);
         }
     }
 

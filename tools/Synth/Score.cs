@@ -12,6 +12,9 @@ public sealed class Score(string name, string place)
     private static readonly string[] _tonalInstruments =
         ["guitar", "ukulele", "harp", "pluck", "piano", "kalimba", "marimba", "celesta", "box", "bell"];
 
+    private static readonly string[] _melodicInstruments =
+        [.. _tonalInstruments, "bass", "clarinet", "flute", "hum", "pad", "strings"];
+
     public string Name { get; private set; } = name;
 
     /// <summary>File and line in which the sound begins.</summary>
@@ -39,6 +42,9 @@ public sealed class Score(string name, string place)
     /// Distance from the sound's place in the world within which it is heard, in units of the world. 0 if it is heard everywhere.
     /// </summary>
     public double HearingDistance { get; set; }
+
+    /// <summary>Decibels by which the highest frequencies are raised. Frequencies below 1000 Hz hardly change.</summary>
+    public double Brightness { get; set; }
 
     /// <summary>Factor of the playback speed: 2 is an octave higher and twice as fast.</summary>
     public double Pitch { get; set; } = 1;
@@ -92,6 +98,10 @@ public sealed class Score(string name, string place)
     /// version. 0 for no limit.
     /// </summary>
     public int RecentTonesLimit => !HasTone ? 0 : MaxRecentTones > 0 ? MaxRecentTones : MaxTones;
+
+    /// <summary>Notes of all instruments with a pitch. Empty if the pitch of the sound is different each time.</summary>
+    public IReadOnlyCollection<Note> Melody => PitchVariation > 0 ? []
+        : [.. Voices.Where(static v => _melodicInstruments.Contains(v.Instrument)).SelectMany(static v => v.Notes)];
 
     /// <summary>Whether the sound has one channel and is loaded into memory. All other sounds have two channels and are streamed.</summary>
     public bool IsMono => HearingDistance > 0 || Seconds < ShortSeconds && !IsMusic;

@@ -80,6 +80,7 @@ public sealed class ScoreReader
             case "volume": score.Volume = Number(Word(words, 1)); break;
             case "loop": score.Loops = true; break;
             case "room": score.ReverbAmount = Number(Word(words, 1)); break;
+            case "bright": score.Brightness = Number(Word(words, 1)); break;
             case "tempo": score.Tempo = Number(Word(words, 1)); break;
             case "bar": score.Bar = Number(Word(words, 1)); break;
             case "space": score.HearingDistance = Number(Word(words, 1)); break;

@@ -171,13 +171,15 @@ public static class ScoreRenderer
     }
 
     /// <summary>
-    /// Adds reverb and removes frequencies that are too low to hear. A loop starts three seconds early, so that its beginning contains the
-    /// reverb of its end.
+    /// Adds reverb, raises high frequencies, and removes those that are too low to hear. A loop starts three seconds early, so that its
+    /// beginning contains the reverb of its end.
     /// </summary>
     private static void Finish(Span<double> left, Span<double> right, Score score)
     {
         var (room, length) = (new Reverb(score.Rate), left.Length);
         var (lowLeft, lowRight, share) = (0.0, 0.0, 1 - Math.Exp(-Math.Tau * 35 / score.Rate));
+        var (dullLeft, dullRight, dullShare) = (0.0, 0.0, 1 - Math.Exp(-Math.Tau * 3000 / score.Rate));
+        var brightness = Math.Pow(10, score.Brightness / 20) - 1;
         var before = score.Loops ? (int)(3 * score.Rate) : 0;
         for (var i = -before; i < length; i++)
         {
@@ -188,6 +190,10 @@ public static class ScoreRenderer
                 var (backLeft, backRight) = room.Next(nowLeft, nowRight);
                 (nowLeft, nowRight) = (nowLeft + backLeft * score.ReverbAmount, nowRight + backRight * score.ReverbAmount);
             }
+            dullLeft += (nowLeft - dullLeft) * dullShare;
+            dullRight += (nowRight - dullRight) * dullShare;
+            nowLeft += (nowLeft - dullLeft) * brightness;
+            nowRight += (nowRight - dullRight) * brightness;
             lowLeft += (nowLeft - lowLeft) * share;
             lowRight += (nowRight - lowRight) * share;
             if (i >= 0) (left[i], right[i]) = (nowLeft - lowLeft, nowRight - lowRight);

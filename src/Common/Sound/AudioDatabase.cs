@@ -47,6 +47,15 @@ public sealed class AudioPropertiesSO
     /// 0 for a sound that is never replaced.
     /// </summary>
     public int MaxRecentTones { get; init; }
+
+    /// <summary>Key of a piece of music, from 0 for c to 11 for b. -1 for effects.</summary>
+    public int Key { get; init; } = -1;
+
+    /// <summary>
+    /// Half tones by which a melodic effect is played higher or lower, for music in each of the twelve keys. Null for a key that the effect
+    /// doesn't fit. Empty for other sounds.
+    /// </summary>
+    public IReadOnlyList<int?> KeyShifts { get; init; } = [];
     public float Volume { get; init; } = 1;
     public float FadeTime { get; init; }
     public float Duration { get; init; }
@@ -68,12 +77,13 @@ public sealed class AudioPropertiesSO
     public ACollectionGroup CollectionGroup { get; init; }
     public AudioFoldersSO? ParentFolder { get; set; }
 
-    /// <summary>Chooses a recording and a pitch at random.</summary>
+    /// <summary>Chooses a recording and a pitch at random. The pitch of a melodic effect fits the music that is playing.</summary>
     public (SoundClip? Clip, float Pitch) PickTake()
     {
         // chooses a random recording, but never the last one again
         _lastTake = (_lastTake + SoundRandom.Next(1, OtherTakes.Count + 1)) % (OtherTakes.Count + 1);
-        return (_lastTake == 0 ? AudioClip : OtherTakes[_lastTake - 1], Pitch * (1 + PitchVariation * (SoundRandom.NextSingle() * 2 - 1)));
+        return (_lastTake == 0 ? AudioClip : OtherTakes[_lastTake - 1],
+            Pitch * KeyMatcher.PitchOf(this) * (1 + PitchVariation * (SoundRandom.NextSingle() * 2 - 1)));
     }
 
     internal bool Contains(SoundClip? clip) => clip != null && (clip == AudioClip || OtherTakes.Contains(clip));
@@ -181,6 +191,7 @@ public sealed class AudioDatabase : DataAsset
         bool Is(string column) => Text(column) == "1";
         var clip = SoundClip.FromFile(Path.Combine(folder, Text("file")));
         var takes = Text("takes").Split('|', StringSplitOptions.RemoveEmptyEntries);
+        var shifts = Text("shifts").Split('|', StringSplitOptions.RemoveEmptyEntries);
         return (Text("folder"), new AudioPropertiesSO
         {
             DataName = Text("name"),
@@ -190,6 +201,8 @@ public sealed class AudioDatabase : DataAsset
             Cooldown = Number("cooldown"),
             FullVolumeRepeats = Number("fullVolumeRepeats"),
             MaxRecentTones = (int)Number("maxRecentTones"),
+            Key = (int)Number("key"),
+            KeyShifts = [.. shifts.Select(static s => s == "x" ? (int?)null : int.Parse(s, CultureInfo.InvariantCulture))],
             CollectionGroup = Enum.Parse<ACollectionGroup>(Text("group")),
             Volume = Number("volume"),
             Duration = clip.Seconds,

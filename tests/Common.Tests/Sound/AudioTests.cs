@@ -91,6 +91,34 @@ public sealed class AudioTests : IDisposable
     }
 
     [Fact]
+    public void A_melodic_effect_is_played_in_the_key_of_the_music_that_is_heard()
+    {
+        var sounds = AudioDatabase.AssetInstance!.audioFolders[0].Audios;
+        SoundClip Clip(string name) => new(name, 1000, 1, static () => new short[1000]);
+        var group = ACollectionGroup.MUSIC;
+        sounds.Add(new AudioPropertiesSO { DataName = "Tune", AudioClip = Clip("Tune"), CollectionGroup = group, Key = 9 });
+        sounds.Add(new AudioPropertiesSO { DataName = "Chime", AudioClip = Clip("Chime"), KeyShifts = [.. new int?[9], -3, 2, null] });
+        Assert.Equal(1, PitchOf("Chime"));
+        _audio.PlaySoundWithLoopByName("Tune");
+        _game.Step();
+        Assert.Equal(1, PitchOf("Chime")); // the player has made the music very soft
+        Preferences.Set("MUSIC", 1f);
+        _audio.Init();
+        _game.Step();
+        Assert.Equal(0.841f, PitchOf("Chime"), 0.001f);
+        Assert.Equal(1, PitchOf("Plop"));
+        _audio.StopMusic();
+        _game.Run(2);
+        Assert.Equal(1, PitchOf("Chime"));
+
+        float PitchOf(string effect)
+        {
+            _audio.PlaySoundOneShotByName(effect);
+            return Sounds.Playing[^1].Pitch;
+        }
+    }
+
+    [Fact]
     public void Music_becomes_quieter_while_a_short_fanfare_plays()
     {
         var stings = new AudioFoldersSO { DataName = "Stings" };

@@ -76,6 +76,23 @@ public sealed class ScoreTests : IDisposable
         Assert.InRange(sounds[3].Volume, 0.1, 0.3);
     }
 
+    [Theory]
+    [InlineData("c4 d4 e4 f4 g4 a4 b4", "0 2 x -2")] // a whole scale fits few other keys
+    [InlineData("c4 d4 e4 g4 a4", "0 2 0 -2")]
+    [InlineData("d4 a3", "0 0 0 0")]
+    public void A_melodic_effect_gets_the_smallest_shift_into_each_key(string notes, string shiftsInCAndDAndFAndBFlat)
+    {
+        var sounds = Read([], "sound Effect", "voice harp 1", notes, "voice drum 1", "c#2", "sound Rustle", "voice rustle 1", "c5",
+            "sound Wood", "group MUSIC", "key 2", "voice bass 1", "a2 b2 c3 d3 e3 f3 g3 g#3:0.5");
+        var columns = SoundList.Of(sounds).Select(static l => l.Split('\t')).ToArray();
+        string Cell(int line, string column) => columns[line][Array.IndexOf(columns[0], column)];
+        var shifts = Cell(1, "shifts").Split('|');
+        Assert.Equal(12, shifts.Length);
+        Assert.Equal(shiftsInCAndDAndFAndBFlat, $"{shifts[0]} {shifts[2]} {shifts[5]} {shifts[10]}");
+        Assert.Equal(("-1", "-1", "2"), (Cell(1, "key"), Cell(2, "key"), Cell(3, "key")));
+        Assert.Equal(("", ""), (Cell(2, "shifts"), Cell(3, "shifts")));
+    }
+
     [Fact]
     public async Task Long_pieces_of_music_wait_for_free_memory_while_short_ones_are_rendered()
     {
