@@ -9,7 +9,11 @@ public sealed class AudioSliderControl : Component
     /// </summary>
     private const float LevelOfTenth = 0.25f;
 
+    /// <summary>Seconds between two sounds while the player moves the slider for effects.</summary>
+    private const float SampleInterval = 0.2f;
+
     private Slider _slider = null!; // set in OnCreated
+    private Routine? _samples;
 
     /// <summary>Raised when the player has moved the slider.</summary>
     public event Action? Moved;
@@ -35,5 +39,17 @@ public sealed class AudioSliderControl : Component
     {
         ToolAudioManager.SaveVolumeLevel(_audioChannel, value <= 0 ? 0 : Math.Max(0, 1 + LevelOfTenth * MathF.Log10(value)));
         Moved.Raise();
+        if (_audioChannel == ACollectionGroup.SFX && _samples?.Running != true) _samples = Run(PlaySamples());
+    }
+
+    /// <summary>Plays a sound at the new volume, and again while the slider moves.</summary>
+    private IEnumerator<Wait> PlaySamples()
+    {
+        for (var last = float.NaN; last != _slider.Value;)
+        {
+            last = _slider.Value;
+            Zelt.AudioManager?.PlaySoundOneShotByName(AudioKeys.BUTTON_CLICK);
+            yield return Wait.RealSeconds(SampleInterval);
+        }
     }
 }

@@ -73,5 +73,10 @@ public sealed class SupportTests : IDisposable
         slider.SetQuietly(0);
         control.Refresh();
         Assert.Equal(0.5f, slider.Value, 0.001f);
+
+        _game.Run(2);
+        Assert.Empty(Sounds.Playing);
+        slider.Value = 0.7f; // the player hears the new volume
+        Assert.StartsWith(AudioKeys.BUTTON_CLICK, Sounds.Playing.Single().Clip!.Name);
     }
 }
