@@ -12,6 +12,9 @@ internal enum SoundOrigin
     /// <summary>An action of the player.</summary>
     Player,
 
+    /// <summary>A sale by the player, the most frequent action.</summary>
+    Sale,
+
     /// <summary>A voice in a dialogue.</summary>
     Speaker,
 }

@@ -32,11 +32,11 @@ internal sealed class Recording : IDisposable
     /// </summary>
     private const float MaxLagSeconds = 1;
 
-    private static readonly HashSet<string> _tones =
-    [
-        .. Directory.GetFiles("content/sounds", "*.txt").SelectMany(static f => ScoreReader.Read(f, []))
-            .Where(static s => s.HasTone).Select(static s => s.Name),
-    ];
+    /// <summary>Smallest share of the sales, and of the words of each voice, that small speakers play louder than the music.</summary>
+    private const double MinHeard = 0.9;
+
+    private static readonly Dictionary<string, Score> _scores = Directory.GetFiles("content/sounds", "*.txt")
+        .SelectMany(static f => ScoreReader.Read(f, [])).ToDictionary(static s => Path.GetFileNameWithoutExtension(s.File));
 
     private readonly string _name;
     private readonly AudioCapture _capture;
@@ -48,6 +48,10 @@ internal sealed class Recording : IDisposable
     private readonly Dictionary<SoundSource, (SoundClip Clip, float Left, float Loudest, double Full)> _heard = [];
     private readonly List<string> _broken = [];
     private readonly List<double> _toneTimes = [];
+    private readonly List<SoundClip> _started = [];
+    private readonly List<(int Position, SoundOrigin Origin, string Name)> _short = [];
+    private readonly KeyCheck _keys = new();
+    private readonly SmallSpeaker _speaker = new();
     private readonly List<double[]> _levels = []; // loudness of each SoundOrigin, for each part of the recording
     private readonly float[] _all = new float[Frames * 2];
     private readonly float[][] _each = [.. Enum.GetValues<SoundOrigin>().Select(static _ => new float[Frames * 2])];
@@ -86,7 +90,14 @@ internal sealed class Recording : IDisposable
     /// <summary>Records the sound of one frame. Has to be called after each frame, 60 times a second.</summary>
     internal void AddFrame()
     {
+        foreach (var clip in _started)
+        {
+            if (Sounds.Playing.FirstOrDefault(s => s.Clip == clip) is { } source) _keys.Add(_scores[clip.Name], source.Pitch, Seconds);
+        }
+        _started.Clear();
+        _keys.Check(Seconds, static clip => _scores[clip.Name]);
         _capture.Mix(_all, _each);
+        foreach (var (i, sample) in _each[(int)SoundOrigin.Sale].Index()) _each[(int)SoundOrigin.Player][i] += sample;
         FollowMusic();
         for (var i = 0; i < Frames; i++)
         {
@@ -102,6 +113,9 @@ internal sealed class Recording : IDisposable
             }
             if (++_position % Rate == 0) EndSecond();
         }
+        foreach (var (position, origin, name) in _short.Where(s => IsComplete(s.Position)))
+            _speaker.Add(name, Cut(origin, position), Cut(SoundOrigin.Music, position), Rate);
+        _short.RemoveAll(s => IsComplete(s.Position));
     }
 
     /// <summary>Writes the list of sounds and the spectrogram.</summary>
@@ -123,10 +137,12 @@ internal sealed class Recording : IDisposable
             .. _pieces.Concat(_calls).OrderBy(static p => p.At).Select(static p => $"{(int)p.At / 60,3}:{(int)p.At % 60:00} {p.Name}"),
             "", .. _sounds.OrderByDescending(static s => s.Value).Select(static s => $"{s.Value,5} {s.Key}"),
         ]);
+        var heard = string.Join(", ", _speaker.Results.Select(static s => $"{s.Name} {s.Heard * 100:0} %"));
         var figures = string.Create(CultureInfo.InvariantCulture,
             $"{_name,-10} music {music:0.0}, village {village:0.0}, player {hand:0.0}, speakers {LoudnessOf(SoundOrigin.Speaker):0.0} LUFS; " +
             $"village louder in {drowned:0 %}; without music {rest:0 %}; same piece again after {again:0} s; " +
-            $"{_toneTimes.Count / (Seconds / 60):0.0} tones a minute, {tones} at most; mixed in {mixing:0.0 %}");
+            $"{_toneTimes.Count / (Seconds / 60):0.0} tones a minute, {tones} at most; " +
+            $"{_keys.Errors.Count} of {_keys.Count} melodies out of key; heard on small speakers: {heard}; mixed in {mixing:0.0 %}");
         return (figures,
         [
             .. (village > music - 6 ? ["the village is less than 6 dB below the music"] : (string[])[]),
@@ -135,6 +151,8 @@ internal sealed class Recording : IDisposable
             .. (rest < 0.25 ? ["there are hardly any pauses in the music"] : (string[])[]),
             .. (rest > 0.5 ? ["there is hardly any music"] : (string[])[]),
             .. _broken,
+            .. _keys.Errors,
+            .. _speaker.Results.Where(static s => s.Heard < MinHeard).Select(static s => $"small speakers hide {s.Name} behind the music"),
             .. (tones > (HasPlayer ? MaxTonesPerMinute : 0) ? ["there are too many tones"] : (string[])[]),
             .. (mixing > 0.02 ? ["mixing takes too long"] : (string[])[]),
             .. (_clippedSamples > 0 ? [$"{_clippedSamples} samples are too loud"] : (string[])[]),
@@ -148,16 +166,30 @@ internal sealed class Recording : IDisposable
         if (sound.CollectionGroup == ACollectionGroup.MUSIC) return SoundOrigin.Music;
         var isForest = sound.DataName.StartsWith("Ambient", StringComparison.Ordinal);
         if (sound.ParentFolder?.DataName == "Voices") return SoundOrigin.Speaker;
+        if (sound.DataName.Contains("Sale", StringComparison.Ordinal)) return SoundOrigin.Sale;
         return isForest || sound.SpatialBlend > 0 || sound.DataName is "SoldAway_SFX_UI" or "Geese_SFX_Moments" ? SoundOrigin.Village
             : SoundOrigin.Player;
     }
 
+    /// <summary>Whether all samples of a short sound that has begun at a position are recorded.</summary>
+    private bool IsComplete(int position) => _position >= position + SmallSpeaker.Length;
+
+    /// <summary>Returns the samples of an origin, beginning at a position a moment ago.</summary>
+    private double[] Cut(SoundOrigin origin, int position)
+    {
+        var (left, right) = (_part[(int)origin][0], _part[(int)origin][1]);
+        return [.. Enumerable.Range(position, SmallSpeaker.Length).Select(i => (left[i % left.Length] + right[i % left.Length]) / 2)];
+    }
+
     private void AddSound(SoundClip clip, SoundOrigin origin)
     {
+        _started.Add(clip);
+        if (origin == SoundOrigin.Sale) _short.Add((Math.Max(0, _position - SmallSpeaker.Lead), origin, "sales"));
+        if (origin == SoundOrigin.Speaker) _short.Add((Math.Max(0, _position - SmallSpeaker.Lead), origin, _scores[clip.Name].Name));
         if (origin == SoundOrigin.Music) _pieces.Add((Seconds, clip.Name));
         else if (clip.Name.StartsWith("Ambient", StringComparison.Ordinal)) _calls.Add((Seconds, clip.Name));
         _sounds[clip.Name] = _sounds.GetValueOrDefault(clip.Name) + 1;
-        if (AudioDatabase.GetAllAudios().Find(s => s.Contains(clip)) is not { } sound || !_tones.Contains(sound.DataName)) return;
+        if (!_scores[clip.Name].HasTone) return;
         _toneTimes.Add(Seconds);
         _calls.Add((Seconds, clip.Name));
     }

@@ -8,20 +8,26 @@ namespace Fernhallow.Bench;
 /// </summary>
 internal sealed class Spectrogram
 {
-    private const int Size = 4096;
+    /// <summary>Number of samples of which a spectrum is calculated.</summary>
+    internal const int Size = 4096;
     private const int Height = 560;
     private const int Lane = 80;
     private const double Lowest = 40;
     private const double Highest = 16000;
 
+    private static readonly double[] _window =
+        [.. Enumerable.Range(0, Size).Select(static i => 0.5 - 0.5 * Math.Cos(Math.Tau * i / Size))];
+
     private readonly List<(float[] Tones, float Level)> _columns = [];
-    private readonly float[] _window = new float[Size];
     private readonly double[] _real = new double[Size];
     private readonly double[] _imaginary = new double[Size];
 
-    internal Spectrogram()
+    /// <summary>Returns the power of each frequency, in steps of the sample rate divided by <see cref="Size"/>.</summary>
+    internal static double[] PowersOf(double[] samples)
     {
-        for (var i = 0; i < Size; i++) _window[i] = (float)(0.5 - 0.5 * Math.Cos(Math.Tau * i / Size));
+        var (real, imaginary) = (samples.Zip(_window, static (s, w) => s * w).ToArray(), new double[Size]);
+        Transform(real, imaginary);
+        return [.. real.Zip(imaginary, static (r, i) => r * r + i * i).Take(Size / 2)];
     }
 
     /// <summary>Adds a column for one second of one channel.</summary>
