@@ -377,8 +377,10 @@ public class PainterTests
         Assert.Equal((128, 128, 128), (faded.At(10, 4).Red, faded.At(14, 4).Red, faded.At(18, 4).Red));
     }
 
-    [Fact]
-    public void A_cached_group_looks_right_after_the_camera_or_the_light_has_changed()
+    [Theory]
+    [InlineData(false, 4)]
+    [InlineData(true, 14)] // a window shows coarse images while it draws the next one over several frames
+    public void A_cached_group_looks_right_after_the_camera_or_the_light_has_changed(bool inWindow, int frames)
     {
         using var game = new HeadlessGame(width: 200, height: 120);
         var camera = TestSprites.PixelCamera(200, 120);
@@ -397,25 +399,41 @@ public class PainterTests
             (Vector2.Zero, () => ground.Children[1020].Get<SpriteRenderer>()!.Tint = Color.Black),
             (Vector2.Zero, () => ground.Children[1022].Position += Vector2.One), (Vector2.Zero, () => ground.Children[1024].Destroy()),
             (Vector2.Zero, () => camera.Get<Camera>()!.OrthographicSize /= 2),
+            (Vector2.Zero, () => camera.Get<Camera>()!.OrthographicSize *= 2.5f),
         ];
-        foreach (var (move, change) in steps)
+        try
         {
-            camera.Position += move;
-            change();
-            game.Step();
-            group.IsStatic = FramePainter.UsesScaledSpriteCache = false;
-            using var expected = game.TakeScreenshot();
-            group.IsStatic = FramePainter.UsesScaledSpriteCache = true;
-            // The cache needs some frames. It stretches its old image at first when the zoom changes, and it only stores an image with a
-            // new light when that light stays the same.
-            for (var i = 0; i < 4; i++) game.TakeScreenshot().Dispose();
-            using var cached = game.TakeScreenshot();
-            for (var i = 0; i < 200 * 120; i += 7)
+            AtlasPage.EvictionEnabled = inWindow;
+            foreach (var (move, change) in steps)
             {
-                var (a, b) = (expected.At(i % 200, i / 200), cached.At(i % 200, i / 200));
-                Assert.InRange(Math.Abs(a.Red - b.Red) + Math.Abs(a.Green - b.Green) + Math.Abs(a.Blue - b.Blue), 0, 6);
+                camera.Position += move;
+                change();
+                game.Run(0.05f); // until the camera has ended its zoom, and the world lies on whole pixels again
+                group.IsStatic = FramePainter.UsesScaledSpriteCache = false;
+                using var expected = game.TakeScreenshot();
+                group.IsStatic = FramePainter.UsesScaledSpriteCache = true;
+                // The cache needs some frames. It stretches its old image at first when the zoom changes, and it only stores an image with a
+                // new light when that light stays the same.
+                for (var i = 0; i < frames; i++)
+                {
+                    using var early = game.TakeScreenshot();
+                    Assert.InRange(BrightnessOfEdge(early), 0.8f * BrightnessOfEdge(expected), 1.3f * BrightnessOfEdge(expected));
+                }
+                using var cached = game.TakeScreenshot();
+                for (var i = 0; i < 200 * 120; i += 7)
+                {
+                    var (a, b) = (expected.At(i % 200, i / 200), cached.At(i % 200, i / 200));
+                    Assert.InRange(Math.Abs(a.Red - b.Red) + Math.Abs(a.Green - b.Green) + Math.Abs(a.Blue - b.Blue), 0, 6);
+                }
             }
         }
+        finally
+        {
+            AtlasPage.EvictionEnabled = false;
+        }
+
+        static float BrightnessOfEdge(SKImage image) => Enumerable.Range(0, 20 * 120).Select(i => image.At(i % 20, i / 20))
+            .Average(static c => (float)(c.Red + c.Green + c.Blue));
     }
 
     [Theory]
