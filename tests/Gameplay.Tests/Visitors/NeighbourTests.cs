@@ -112,26 +112,28 @@ public sealed class NeighbourTests : SettledVillage
         Assert.Equal(scout.CurrentBuildingForRequest!.BuildingObject, Builder.PlacingObject);
     }
 
-    /// <param name="hidesRight">Whether a building hides the right side of the workshop.</param>
-    /// <param name="hidesLeft">Whether a building hides the left side of the workshop.</param>
-    /// <param name="side">Side at which the neighbour works: 1 for the right one, -1 for the left one, 0 for the front corner.</param>
+    /// <param name="right">Building that hides the right side of the workshop, or an empty text.</param>
+    /// <param name="left">Building that hides the left side of the workshop, or an empty text.</param>
+    /// <param name="side">Side at which the neighbour works: 1 for the right one, -1 for the left one, 0 for the front corner or the street
+    /// before it.</param>
     [Theory]
-    [InlineData(false, false, 1)]
-    [InlineData(true, false, -1)]
-    [InlineData(true, true, 0)]
-    public void A_neighbour_works_where_its_face_is_visible(bool hidesRight, bool hidesLeft, int side)
+    [InlineData("", "", 1)]
+    [InlineData("gems.specialbuilding", "", -1)]
+    [InlineData("gems.specialbuilding", "bench.rest", 0)]
+    [InlineData("tailor.building", "dairy.building", 0)]
+    public void A_neighbour_works_where_its_face_is_visible(string right, string left, int side)
     {
         var (scout, workshop) = (Neighbour("scout"), new Vector3Int(7, 1));
         PlaceBuilding("fisher.building", workshop);
-        if (hidesLeft) PlaceBuilding("bench.rest", workshop - new Vector3Int(1, 0));
+        if (left.Length > 0) PlaceBuilding(left, workshop - new Vector3Int(1, 0));
         scout.HoldBuilding(Building("fisher.building").ActivityBuilding!);
         scout.Begin(new RequestDoing());
         Live(1);
-        if (hidesRight) PlaceBuilding("gems.specialbuilding", workshop - new Vector3Int(0, 1)); // the neighbour is already at work
+        if (right.Length > 0) PlaceBuilding(right, workshop - new Vector3Int(0, 1)); // the neighbour is already at work
         Live(1);
         CameraController.instance.SetStaticPosition(scout.Owner.Transform.WorldPosition);
         Live(0.5f);
-        Game.SaveScreenshot($"worker-{side}");
+        Game.SaveScreenshot($"worker-{right}{left}");
         Assert.Equal(CharacterState.DoingRequest, scout.State);
         var feet = scout.Owner.Transform.WorldPosition;
         var aside = feet.X - Building("fisher.building").Owner.Transform.WorldPosition.X;
@@ -160,7 +162,7 @@ public sealed class NeighbourTests : SettledVillage
                 Game.Step(0.05f);
                 nearest = MathF.Min(nearest, rocks.Min(r => Vector2.Distance(r, scout.Owner.Transform.WorldPosition)));
             }
-            Assert.InRange(nearest, 0.12f, 0.5f);
+            Assert.InRange(nearest, 0.14f, 0.5f);
         }
     }
 

@@ -99,9 +99,9 @@ internal static class BuildingTemplate
         // A workshop has one spot for its worker, in front of the middle of a wall.
         var (restStation, step) = (data as RestStationData, new Vector2(0, -0.03f));
         var places = restStation?.Spots ?? [IsoGrid.ToWorld(data.Size.x * 0.5f - 0.5f, -0.5f) + step];
-        // If other houses hide the worker there, it works in front of the left wall or at the front corner.
+        // If other houses hide the worker there, it works in front of the left wall, at the front corner or in the street before it.
         Vector2[] alternatives = restStation != null ? []
-            : [IsoGrid.ToWorld(-0.5f, data.Size.y * 0.5f - 0.5f) + step, IsoGrid.ToWorld(-0.5f, -0.5f) + step];
+            : [IsoGrid.ToWorld(-0.5f, data.Size.y * 0.5f - 0.5f) + step, IsoGrid.ToWorld(-0.5f, -0.5f) + step, IsoGrid.ToWorld(-1, -1)];
         var action = Resources.Load<InteractionActions>(
             InteractionActions.RESOURCES_FILE_NAME)!.actions.FirstOrDefault(a => a.name == data.BuildingAnimationKeys);
         foreach (var (i, at) in places.Index())

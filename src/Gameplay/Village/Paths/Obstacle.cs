@@ -4,10 +4,10 @@ namespace Fernhallow;
 internal sealed class Obstacle : Component
 {
     /// <summary>Distance between the middle of a thing and the path of a neighbour, on the ground.</summary>
-    private const float PassingDistance = 0.24f;
+    private const float PassingDistance = 0.3f;
 
     /// <summary>Distance between the middle of a thing and a neighbour who waits beside it, on the ground.</summary>
-    private const float StandingDistance = 0.36f;
+    private const float StandingDistance = 0.4f;
 
     private static readonly List<Obstacle> _all = [];
     private static readonly ResetAtRestart _reset = new(_all.Clear);

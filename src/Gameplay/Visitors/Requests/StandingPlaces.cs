@@ -179,6 +179,11 @@ internal static class StandingPlaces
         && tree!.Owner.Transform.WorldDepth < feet.Y
         && tree.Owner.GetBelow<SpriteRenderer>().Any(s => s.Owner.Name != "shadow" && s.IsOpaqueAt(feet + new Vector2(0, Face)));
 
+    /// <summary>Whether a building stands at this position.</summary>
+    internal static bool IsBuiltOn(Vector2 feet) =>
+        GridController.Instance.MyTilemap.TryGetValue(GridController.GetWorldPositionToCoord(feet), out var tile)
+        && (tile.Content & PlaceableContents.Building) != 0;
+
     /// <summary>Whether another neighbour works or rests too near to this position, at a different spot.</summary>
     internal static bool IsCrowded(Vector2 feet, InteractionSpot own) => CharactersManager.Instance?.CharactersInScene
         .Exists(n => n.InteractionSpot is { } spot && spot != own && Vector2.Distance(spot.SpotPosition, feet) < WorkDistance) == true;

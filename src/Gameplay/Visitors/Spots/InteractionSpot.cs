@@ -3,14 +3,16 @@ namespace Fernhallow;
 /// <summary>Place at a building where a neighbour works or rests.</summary>
 public sealed class InteractionSpot : Component
 {
-    /// <summary>Penalty for a position where another neighbour works. It is greater than the weight of the whole figure.</summary>
-    private const float CrowdedPenalty = 20;
+    /// <summary>
+    /// Penalty for a position where another neighbour or a building is. It is greater than the weight of the whole figure.
+    /// </summary>
+    private const float TakenPenalty = 20;
 
     /// <summary>
-    /// Penalties for the right side, the left side and the front corner. Because of them, a neighbour works at the left side only if it is
-    /// clearly better visible there, and at the corner only if both sides hide a part of its face.
+    /// Penalties for the right side, the left side, the front corner and the street. Because of them, a neighbour works at the left side
+    /// only if it is clearly better visible there, and leaves the walls only if both sides hide a part of its face.
     /// </summary>
-    private static readonly float[] _penalties = [0, 1, 2.5f];
+    private static readonly float[] _penalties = [0, 1, 2.5f, 4];
 
     /// <summary>Points of a working figure, relative to its feet. The face counts most, and the legs count least.</summary>
     private static readonly (Vector2 Point, float Weight)[] _figure =
@@ -32,7 +34,8 @@ public sealed class InteractionSpot : Component
     public Vector2 SpotPosition => Owner.Transform.WorldPosition;
 
     /// <summary>
-    /// Positions at the left side and at the front corner of the house, relative to the house. Empty if neighbours sit inside the building.
+    /// Positions at the left side, at the front corner and in the street before it, relative to the house. Empty if neighbours sit inside
+    /// the building.
     /// </summary>
     public IReadOnlyList<Vector2> Alternatives { get; init; } = [];
 
@@ -54,16 +57,18 @@ public sealed class InteractionSpot : Component
         if (Alternatives.Count == 0) return false;
         var (house, before) = (Owner.Parent!.Transform, Owner.Position);
         var occlusion = StandingPlaces.FindHousesBefore(house);
-        var best = Positions.Index().MinBy(p => _penalties[p.Index] + CountHidden(p.Item)).Index;
+        var best = Positions.Index().MinBy(p => _penalties[p.Index] + CountHidden(p.Item, isBeforeWall: p.Index < 2)).Index;
         IsLeft = best == 1;
         Owner.Position = Positions[best];
         return Owner.Position != before;
 
-        float CountHidden(Vector2 position)
+        float CountHidden(Vector2 position, bool isBeforeWall)
         {
             var feet = house.ToWorld(position);
-            var hidden = _figure.Sum(part => occlusion.IsHidden(feet + part.Point, house.WorldDepth) ? part.Weight : 0);
-            return hidden + (StandingPlaces.IsCrowded(feet, this) ? CrowdedPenalty : 0);
+            var depth = MathF.Min(feet.Y, house.WorldDepth);
+            var hidden = _figure.Sum(part => occlusion.IsHidden(feet + part.Point, depth) ? part.Weight : 0);
+            var isTaken = StandingPlaces.IsCrowded(feet, this) || (!isBeforeWall && StandingPlaces.IsBuiltOn(feet));
+            return hidden + (isTaken ? TakenPenalty : 0);
         }
     }
 }
