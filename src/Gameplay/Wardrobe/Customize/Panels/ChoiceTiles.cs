@@ -38,9 +38,9 @@ internal static class ChoiceTiles
 
     internal static SceneObject HairColor()
     {
-        var curl = Icon(13, "icon-wardrobe-hair-color");
-        return Plate("Hair colour", RectLayout.Center(78, 78), out var outline, curl)
-            .With(new AvatarHairColorButton { _Outline = outline, _ColorImage = curl.Get<Image>()! });
+        var hair = Icon(13, "icon-wardrobe-hair-color");
+        return Plate("Hair colour", RectLayout.Center(78, 78), out var outline, hair)
+            .With(new AvatarHairColorButton { _Outline = outline, _ColorImage = hair.Get<Image>()! });
     }
 
     internal static SceneObject Skin(AvatarSkinColorData skin)
