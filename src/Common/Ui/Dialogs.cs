@@ -23,6 +23,11 @@ public static class Dialogs
         Action? refused = null) =>
         Show(title, text, refused, (first.Words, first.Chosen, ButtonStyle.Secondary), (second.Words, second.Chosen, ButtonStyle.Primary));
 
+    /// <summary>Picture of the owl with a letter, for the left side of a window.</summary>
+    internal static SceneObject ComposeOwl(float height) => Ui.View(RectLayout.At(0, 0.5f, 300, height, 44, -12), Ui.Meadow(
+        Ui.Image("figure-owl", RectLayout.At(0.5f, 0, 208, 260, 4, 18)),
+        Ui.Image("tool-letter", RectLayout.At(0.5f, 0, 66, 66, -44, 66))));
+
     private static void Show(
         UiText title, UiText text, Action? refused, params ReadOnlySpan<(UiText Words, Action? Chosen, ButtonStyle Look)> answers)
     {
@@ -37,9 +42,7 @@ public static class Dialogs
         canvas.Components.Add(new BackKeyHandler { Pressed = canBeLeft ? () => Answer(refused) : null });
         var height = answers.Length > 1 ? 560 : 440;
         canvas.Children.Add(Ui.Window(title, 1180, height, canBeLeft ? () => Answer(refused) : null,
-            Ui.View(RectLayout.At(0, 0.5f, 300, height - 124, 44, -12), Ui.Meadow(
-                Ui.Image("figure-owl", RectLayout.At(0.5f, 0, 208, 260, 4, 18)),
-                Ui.Image("tool-letter", RectLayout.At(0.5f, 0, 66, 66, -44, 66)))),
+            ComposeOwl(height - 124),
             Ui.Text(text, RectLayout.Fill(390, 76, 76, 160), 28),
             Ui.Row(RectLayout.Row(0, 100, 48, 364, 50), 30, buttons)));
         Scenes.Add(canvas).KeepAcrossScenes();

@@ -22,6 +22,7 @@ public static class OnlineSetup
         MainGame.World.Add(Cloud);
         MainGame.World.Add(CloudDifferenceManager.Compose);
         MainGame.Windows.Add(AccountWindow.Compose);
+        MainGame.Windows.Add(CopyDeletionWindow.Compose);
         ServiceClient.SetBuiltInHandler("rewards", SecretWordTable.Answer);
         ServiceClient.SetBuiltInHandler("crosspromo", static _ => ServiceClient.Json("""{"data":{"application":null,"cdnUrl":""}}"""));
         Splash.Services.Add(static () => new HttpRequestCore());

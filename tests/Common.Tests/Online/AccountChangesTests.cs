@@ -7,7 +7,7 @@ namespace Fernhallow.Tests;
 public sealed class AccountChangesTests : VillageGame
 {
     private const string Guest = "Guest";
-    private const string AnalyticsOption = "Count what I use, to make the game better";
+    private const string AccountsOption = "Allow accounts and the balloon post";
 
     private readonly List<string> _steps = [];
     private readonly HashSet<string> _accounts = [];
@@ -91,7 +91,7 @@ public sealed class AccountChangesTests : VillageGame
     private void ToggleAnalytics()
     {
         OpenPrivacy();
-        var checkbox = Scenes.FindAll<Toggle>().Single(static t => t.Owner.GetBelow<Label>().Any(static l => l.Text == AnalyticsOption));
+        var checkbox = Scenes.FindAll<Toggle>().Single(static t => t.Owner.GetBelow<Label>().Any(static l => l.Text == AccountsOption));
         Assert.Equal(IsAllowed, checkbox.Value);
         if (_age < 16) return; // the setting has no effect for children
         Game.Tap(checkbox.Owner.Transform.WorldPosition);

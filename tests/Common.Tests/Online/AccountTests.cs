@@ -335,7 +335,8 @@ public sealed class AccountTests : AccountGame
             window.SwitchToCloudDataView();
             CheckMessages(Scenes.Find<CloudDataView>()!.Status, static k =>
                 k is "Cloud_Ready" or "Cloud_None" or "Cloud_Looking" or "Cloud_Unreachable" or "Cloud_Damaged"
-                    or "Cloud_SentHere" or "Cloud_Sent" or "Cloud_NotSent" or "Cloud_NotDeleted" or "Cloud_NoCard" or "Cloud_Denied");
+                    or "Cloud_SentHere" or "Cloud_Sent" or "Cloud_NotSent" or "Cloud_NotDeleted" or "Cloud_Deleted" or "Cloud_DeletedNameless"
+                    or "Cloud_NoCard" or "Cloud_Denied");
         }
         Assert.Equal([], cutOffTexts);
 
@@ -450,7 +451,7 @@ public sealed class AccountTests : AccountGame
     [InlineData("Sign out", false)]
     public void Switching_analytics_on_again_signs_the_player_in_unless_the_player_has_signed_out(string answer, bool comesBack)
     {
-        const string analyticsOption = "Count what I use, to make the game better";
+        const string allowsAccounts = "Allow accounts and the balloon post";
         Register("Robin", Robin, "acorns");
         Press("Send a copy up");
         Await(static () => IsMessageShown("Cloud_SentHere"));
@@ -482,7 +483,7 @@ public sealed class AccountTests : AccountGame
         void ToggleAnalytics()
         {
             var checkbox = Scenes.FindAll<Toggle>()
-                .Single(static t => t.Owner.GetBelow<Label>().Any(static l => l.Text == analyticsOption));
+                .Single(static t => t.Owner.GetBelow<Label>().Any(static l => l.Text == allowsAccounts));
             Game.Tap(checkbox.Owner.Transform.WorldPosition);
             Game.Run(0.3f);
         }

@@ -348,8 +348,24 @@ public sealed class CloudSaveTests : TwoDevices
         CloudManager.Instance.DeleteUser(() => isDeleted = true, () => isDeleted = false);
         Wait(() => isDeleted != null);
         Assert.Equal((true, 0), (isDeleted, Copies().Length));
+        Assert.DoesNotContain("obin", PlayerRecords());
         Assert.True(Send());
         Assert.Equal(["Fir"], Copies());
+    }
+
+    [Fact]
+    public void The_next_sign_in_cleans_a_record_from_which_an_older_version_deleted_only_the_village()
+    {
+        PlayAs("Oak");
+        Register(Robin);
+        Assert.True(Send());
+        SwitchTo("mill");
+        Assert.Contains(Robin, PlayerRecords());
+        Service.Replace(FirebaseManager.firebaseUser!.UserId, "");
+        SwitchTo("mill");
+        Assert.DoesNotContain("obin", PlayerRecords());
+        Assert.True(Send());
+        Assert.Contains(Robin, PlayerRecords());
     }
 
     [Fact]
@@ -503,6 +519,10 @@ public sealed class CloudSaveTests : TwoDevices
         Assert.NotEqual(copy, damaged);
         Service.Replace(player, damaged);
     }
+
+    /// <summary>Returns all that the service has stored about the players besides their villages and accounts.</summary>
+    private static string PlayerRecords() => string.Concat(Directory.GetFiles(
+        Path.Combine(App.PersistentFolder, "..", "service", "players"), "*", SearchOption.AllDirectories).Select(File.ReadAllText));
 
     private string[] Copies() => [.. Service.Versions(FirebaseManager.firebaseUser!.UserId).Select(VillageIn)];
 }

@@ -78,7 +78,8 @@ public sealed class CloudDataView : Component
     /// <summary>Deletes the cloud copy after the player has confirmed it. The account stays.</summary>
     public void RemoveAccount() => Dialogs.Ask(Ui.Key("Cloud_Delete"), Ui.Key("Cloud_DeleteSure"),
         (Ui.Key("Cloud_Delete"), () => CloudManager.Instance.DeleteUser(
-            () => ShowStatus("Cloud_Deleted", "Waits"), () => ShowError("Cloud_NotDeleted"))), (Ui.Key("Cloud_DeleteNo"), null));
+            () => ShowStatus(CopyDeletion.ResultKey(FirebaseManager.firebaseUser), "Waits"),
+            () => ShowError("Cloud_NotDeleted"))), (Ui.Key("Cloud_DeleteNo"), null));
 
     public void OnLogoutButton() => SignOut(IsGuest, ConfirmSignOut);
 
@@ -90,9 +91,15 @@ public sealed class CloudDataView : Component
         if (isGuest)
         {
             Dialogs.Ask(Ui.Key("Account_SignOut"), Ui.Key("Cloud_GuestLeaves"),
-                (Ui.Key("Account_SignOut"), leave), (Ui.Key("Cloud_GuestStays"), null));
+                (Ui.Key("Account_SignOut"), LeaveCopy), (Ui.Key("Cloud_GuestStays"), null));
         }
         else leave();
+
+        void LeaveCopy()
+        {
+            leave();
+            CopyDeletion.Prevent();
+        }
     }
 
     protected override void OnEnabled()
@@ -230,11 +237,12 @@ public sealed class CloudDataView : Component
         // The buttons are disabled during the search, because it may end with a question. A tap that was meant for a button could answer
         // this question by accident.
         uploadSave.Interactable = key != SearchingKey;
-        deleteAccount.Interactable = key is not (SearchingKey or "Cloud_None" or "Cloud_Deleted" or "Cloud_NoCard");
+        deleteAccount.Interactable = key is not (
+            SearchingKey or "Cloud_None" or "Cloud_Deleted" or "Cloud_DeletedNameless" or "Cloud_NoCard");
         if (clip != null) Balloon.Play(clip);
         _hasNoCopy = key switch
         {
-            "Cloud_None" or "Cloud_Deleted" => true,
+            "Cloud_None" or "Cloud_Deleted" or "Cloud_DeletedNameless" => true,
             "Cloud_Ready" or "Cloud_Sent" or "Cloud_SentHere" or "Cloud_Damaged" => false,
             _ => _hasNoCopy, // unchanged during an upload or search, and after an error
         };

@@ -81,6 +81,7 @@ public sealed class CloudManager : Singleton<CloudManager>
             Log.Warning("Not Logged Yet");
             return;
         }
+        if (Preferences.GetText(CopyDeletion.DoneKey) != user.UserId) Preferences.Delete(CopyDeletion.DoneKey); // another account
         // guests have no provider, and their villages are stored like those of players with a password
         if (user.ProviderData.Count == 0) Preferences.Set(AuthProvider, "password");
         foreach (var (provider, _) in user.ProviderData.Where(static p => p.ProviderId != "firebase"))
@@ -223,6 +224,7 @@ public sealed class CloudManager : Singleton<CloudManager>
     {
         Log.Info(" - SaveDataInCloud");
         CanUpload = true;
+        Preferences.Delete(CopyDeletion.DoneKey);
         var (player, before) = (FirebaseManager.firebaseUser?.UserId, SaveDate!.GetValue<DateTime>());
         RememberCopy(player, before);
         CloudData.UploadLocalDataToCloud();
@@ -284,7 +286,15 @@ public sealed class CloudManager : Singleton<CloudManager>
         if (CloudUtils.IsUserAdult()) Scenes.Find<CloudManager>(includeInactive: true)?.Owner.Active = true;
     }
 
-    internal void DeleteUser(Action? done, Action? failed) => AuthClass?.DeleteData(done, failed);
+    internal void DeleteUser(Action? done, Action? failed)
+    {
+        var player = FirebaseManager.firebaseUser?.UserId ?? "";
+        AuthClass?.DeleteData(() =>
+        {
+            Preferences.Set(CopyDeletion.DoneKey, player);
+            done?.Invoke();
+        }, failed);
+    }
 
     internal void Register(IDataCloud block)
     {

@@ -11,5 +11,6 @@ internal sealed class PrivacyUI : MenuWindow
     {
         base.OnStarted();
         Listen(() => CCPA.Answered += Refresh, () => CCPA.Answered -= Refresh);
+        Listen(() => CopyDeletion.Deleted += Refresh, () => CopyDeletion.Deleted -= Refresh);
     }
 }

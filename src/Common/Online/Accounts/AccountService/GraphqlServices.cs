@@ -7,6 +7,9 @@ public sealed class GraphqlServices : Component
 {
     private const string CloudDeviceId = "CloudDeviceId";
 
+    /// <summary>Name in a record without data about the player. It isn't empty, because services may require a name.</summary>
+    private const string ClearedName = "guest";
+
     private static readonly ResetAtRestart _reset = new(static () => (AuthToken, _client) = ("", null));
 
     private static GraphClient? _client;
@@ -55,21 +58,15 @@ public sealed class GraphqlServices : Component
         CurrentUserQuery(user =>
         {
             Log.Info("loaded user with uid: " + user.uid);
-            Log.Info("graphql: User.UpdateUser.Mutation");
-            var payload = new
-            {
-                name = NameFor(userName),
-                email = userEmail,
-                deviceId = GetCloudDeviceId(),
-                avatar = avatarData,
-                raw = rawDta,
-            };
-            Query<UpdateUserResponse>("UpdateUser", new { payload }, answer =>
-            {
-                if (answer?.IsRefused == true) onFailure?.Invoke();
-                else onDone?.Invoke();
-            }, onFailure);
+            UpdateUser(NameFor(userName), userEmail, GetCloudDeviceId(), avatarData, rawDta, onDone, onFailure);
         }, onNoUser, onFailure);
+
+    /// <summary>
+    /// Deletes the player's village, and all data about the player from the record. The record itself stays. Otherwise the next sign-in
+    /// would create a new one with the player's name and address.
+    /// </summary>
+    public void ClearUser(Action? onDone, Action? onFailure) =>
+        CurrentUserQuery(_ => UpdateUser(ClearedName, "", "", "", "", onDone, onFailure), onDone, onFailure);
 
     public void CreateUserMutation(string userName, string userEmail, Action? onSuccess, Action? onFailure)
     {
@@ -89,6 +86,17 @@ public sealed class GraphqlServices : Component
                 Log.Warning("there were an issue with deleting user");
                 onDone?.Invoke(false);
             });
+
+    private void UpdateUser(
+        string name, string email, string deviceId, string avatar, string raw, Action? onDone, Action? onFailure)
+    {
+        Log.Info("graphql: User.UpdateUser.Mutation");
+        Query<UpdateUserResponse>("UpdateUser", new { payload = new { name, email, deviceId, avatar, raw } }, answer =>
+        {
+            if (answer?.IsRefused == true) onFailure?.Invoke();
+            else onDone?.Invoke();
+        }, onFailure);
+    }
 
     private static string NameFor(string name) =>
         name.Length > 0 ? name : "guest" + Time.Device.GetUtcNow().ToUnixTimeSeconds().ToString(CultureInfo.InvariantCulture);

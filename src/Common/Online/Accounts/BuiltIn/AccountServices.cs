@@ -71,17 +71,32 @@ internal sealed class AccountServices(string folder)
         if (_players.Read(id) is not { } savedUser) return null;
         var user = JsonSerializer.Deserialize<User>(savedUser, GraphClient.Json)!;
         user.raw = _villages.Read(id) ?? "";
+        if (user is not { raw: "", avatar.Length: > 0 }) return user;
+        // Older versions of the game deleted only the village, and left the player's data in the record.
+        user = new User();
+        SaveUser(id, user, isDeletion: true);
         return user;
     }
 
-    /// <summary>Saves a player's record. The village is stored separately, because only villages need older versions.</summary>
+    /// <summary>
+    /// Saves a player's record. The village is stored separately, because only villages need older versions. An empty village means that
+    /// the player deletes the copy.
+    /// </summary>
     private bool SaveUser(string id, JsonElement variables)
     {
-        var user = variables.GetProperty("payload").Deserialize<User>(GraphClient.Json)!;
-        if (variables.GetProperty("payload").TryGetProperty("raw", out var village)) _villages.Write(id, village.GetString() ?? "");
+        var payload = variables.GetProperty("payload");
+        var village = payload.TryGetProperty("raw", out var raw) ? raw.GetString() ?? "" : null;
+        SaveUser(id, payload.Deserialize<User>(GraphClient.Json)!, isDeletion: village is "");
+        // The village is deleted last. If the deletion fails halfway, there is still a copy that can be deleted later.
+        if (village != null) _villages.Write(id, village);
+        return true;
+    }
+
+    private void SaveUser(string id, User user, bool isDeletion)
+    {
         (user.uid, user.raw) = (id, "");
         _players.Write(id, JsonSerializer.Serialize(user, GraphClient.Json));
-        return true;
+        if (isDeletion) _players.DeleteOldVersions(id);
     }
 
     private bool DeleteUser(string id)

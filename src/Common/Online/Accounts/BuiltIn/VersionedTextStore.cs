@@ -43,12 +43,21 @@ internal sealed class VersionedTextStore(string folder)
             var number = files.Length == 0 ? 0 : int.Parse(Path.GetFileNameWithoutExtension(files[^1]), CultureInfo.InvariantCulture);
             var file = Path.Combine(Folder(owner), $"{number + 1:D9}{Extension}");
             AtomicFile.Write(file, Encoding.UTF8.GetBytes(text), isPrivate: true);
-            DeleteOldVersions(files);
+            DeleteVersionsBeyondLimit(files);
+        }
+    }
+
+    /// <summary>Deletes all versions of an owner's text except the newest one.</summary>
+    internal void DeleteOldVersions(string owner)
+    {
+        lock (_gate)
+        {
+            foreach (var old in Files(owner, Extension + AtomicFile.TemporaryExtension).Concat(Files(owner).SkipLast(1))) File.Delete(old);
         }
     }
 
     /// <summary>Deletes versions beyond the limit. An error is only logged, because the new version has already been written.</summary>
-    private static void DeleteOldVersions(string[] files)
+    private static void DeleteVersionsBeyondLimit(string[] files)
     {
         try
         {

@@ -42,9 +42,7 @@ internal static class PlayGames
 
     internal static void SignIn(bool silent, Action<bool> done)
     {
-        HasDiskError =
-            !PrivateFile.TryRead<PlayerRecord>(RecordFile, out var playerRecord, static c =>
-            c.Token != null && TryReadToken(c.Token, out _));
+        HasDiskError = !TryReadRecord(out var playerRecord);
         if (playerRecord is { HasAgreed: true } || silent || HasDiskError)
         {
             _record = playerRecord is { HasAgreed: true } ? playerRecord : null;
@@ -88,10 +86,16 @@ internal static class PlayGames
         return token.Length >= 20;
     }
 
+    /// <summary>Returns the token in the player's file, even if the player is signed out. Empty if there is none.</summary>
+    internal static string ReadToken() => TryReadRecord(out var playerRecord) ? playerRecord?.Token ?? "" : "";
+
     /// <param name="description">Text for this game in the player's list of saved games.</param>
-    internal static Task<FinishedRequest> Request(HttpMethod method, string game, string? content = null, string? description = null)
+    /// <param name="token">Token of the player. Null for the player who is signed in.</param>
+    internal static Task<FinishedRequest> Request(
+        HttpMethod method, string game, string? content = null, string? description = null, string? token = null)
     {
-        var (address, token) = ($"{ServiceAddresses.Of(Service)}/{game}", IdToken);
+        var address = $"{ServiceAddresses.Of(Service)}/{game}";
+        token ??= IdToken;
         return Task.Run(async () =>
         {
             var request = new HttpRequestMessage(method, address);
@@ -101,6 +105,9 @@ internal static class PlayGames
             return await HttpRequestCore.Send(request, CancellationToken.None).ConfigureAwait(false);
         });
     }
+
+    private static bool TryReadRecord(out PlayerRecord? playerRecord) =>
+        PrivateFile.TryRead(RecordFile, out playerRecord, static c => c.Token != null && TryReadToken(c.Token, out _));
 
     private static bool Save(PlayerRecord playerRecord)
     {

@@ -88,8 +88,11 @@ public sealed class PlayGamesManager : Component
         });
     }
 
-    public static void DeleteGameData(Action? onSuccess = null, Action? onError = null) =>
-        FirebaseManager.Instance.Finish(PlayGames.Request(HttpMethod.Delete, SAVE_FILE_NAME), task =>
+    public static void DeleteGameData(Action? onSuccess = null, Action? onError = null) => DeleteGameData(null, onSuccess, onError);
+
+    /// <param name="token">Token of the player. Null for the player who is signed in.</param>
+    internal static void DeleteGameData(string? token, Action? onSuccess, Action? onError) =>
+        FirebaseManager.Instance.Finish(PlayGames.Request(HttpMethod.Delete, SAVE_FILE_NAME, token: token), task =>
         {
             if (!task.Result.IsDone) Log.Warning("There's an error while trying to delete this saved game");
             (task.Result.IsDone ? onSuccess : onError)?.Invoke();

@@ -86,6 +86,7 @@ public sealed class EmailAuthenticationManager : ICloudSave
     public void DownloadData(Action<string>? OnDownloadSuccess, Action? OnDownloadFailed) =>
         ZeltAuthenticationManager.Instance.GraphQLManager.GetCurrentUser(createIfNotFound: true, OnDownloadSuccess, OnDownloadFailed);
 
-    /// <summary>Deletes the village in the cloud by uploading an empty one. The account stays.</summary>
-    public void DeleteData(Action? OnDeleteSuccess, Action? OnDeleteFailed) => UploadData("", OnDeleteSuccess, OnDeleteFailed);
+    /// <summary>Deletes the village in the cloud, and all data about the player that was uploaded with it. The account stays.</summary>
+    public void DeleteData(Action? OnDeleteSuccess, Action? OnDeleteFailed) =>
+        GraphqlServices.Instance?.ClearUser(OnDeleteSuccess, OnDeleteFailed);
 }
