@@ -18,6 +18,9 @@ public sealed class SettingsUI : MenuWindow, IHasAccountButton
     public required Button creditsButton { get; init; }
     public required Button accountButton { get; init; }
 
+    /// <summary>Button that opens the window for mails to the support.</summary>
+    public required Button HelpButton { get; init; }
+
     public bool IsMusicOn { get => IsOn(ACollectionGroup.MUSIC); set => Set(ACollectionGroup.MUSIC, value); }
 
     public bool IsSfxOn { get => IsOn(ACollectionGroup.SFX); set => Set(ACollectionGroup.SFX, value); }
@@ -35,15 +38,20 @@ public sealed class SettingsUI : MenuWindow, IHasAccountButton
         creditsButton.Clicked += () => MenuController.Instance.ShowWindow(WindowIDs.CREDITS_WINDOW_ID, hideOtherWindows: false);
         Vibration.Show(SettingsManager.Instance.AreHapticsOn);
         Vibration.Button.Owner.Active = SettingsManager.CanVibrate;
-        ShowAccount();
-        OnStartShowAnimation += ShowAccount;
-        Listen(() => CCPA.Answered += ShowAccount, () => CCPA.Answered -= ShowAccount);
+        ShowLinks();
+        OnStartShowAnimation += ShowLinks;
+        Listen(() => CCPA.Answered += ShowLinks, () => CCPA.Answered -= ShowLinks);
     }
 
     /// <summary>
-    /// Hides the button for accounts while accounts can't be used. The player's age and choices can change in a window above this one.
+    /// Hides the button for accounts while accounts can't be used, and the button for help while there is no mail address for this player.
+    /// The player's age and choices can change in a window above this one.
     /// </summary>
-    private void ShowAccount() => accountButton.Owner.Active = CloudManager.IsAvailable;
+    private void ShowLinks()
+    {
+        accountButton.Owner.Active = CloudManager.IsAvailable;
+        HelpButton.Owner.Active = Scenes.Find<ContactHelp>(includeInactive: true) is { HasAddress: true };
+    }
 
     private static void Bind(Switch shown, ACollectionGroup track)
     {

@@ -30,6 +30,7 @@ internal static class SettingsWindow
             languageButton = language.Button(),
             creditsButton = credits.Button(),
             accountButton = account.Button(),
+            HelpButton = help.Button(),
         };
         return Ui.WindowCanvas(window, WindowIDs.SETTINGS_WINDOW_ID, Ui.Window(Ui.Key("Settings_Title"), 1160, 590, Ui.GoBack,
             Ui.Inset(RectLayout.Center(1072, 304, 0, 44),

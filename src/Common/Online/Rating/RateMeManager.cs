@@ -38,14 +38,10 @@ public sealed class RateMeManager : Component
     /// <summary>Whether the question may appear now. False while another text is on the screen, for example.</summary>
     public Func<bool> CanPrompt { get; init; } = static () => true;
 
-    /// <summary>Address of the web page where players rate the game. If it isn't valid, the question never appears.</summary>
+    /// <summary>Address of the web page where players rate the game. If it isn't real, the question never appears.</summary>
     public string StorePage { get; set; } = KeysFile.RateURL_Android;
 
     public RateMeUI? RateMeUI { get; private set; }
-
-    /// <summary>Whether <see cref="StorePage"/> is a real address. A host that ends with ".example" is only a placeholder.</summary>
-    private bool HasStorePage => Uri.TryCreate(StorePage, UriKind.Absolute, out var page)
-        && !page.Host.EndsWith(".example", StringComparison.OrdinalIgnoreCase);
 
     public void AskForReview()
     {
@@ -75,7 +71,7 @@ public sealed class RateMeManager : Component
         // If the clock was set back, the saved time is in the future, and the question comes later.
         if ((now - last).TotalHours < Preferences.GetInt(ShowPromptAfter)) return false;
         if (!IsFirstTimeLaunch() && GetAppUsageCount() <= SuccessivePromptAfterLaunches) return false;
-        if (!HasStorePage) return false;
+        if (!ExternalLinks.IsReal(StorePage)) return false;
         Preferences.Set(FirstTimeLaunch, 0);
         Preferences.Set(AppUsageCount, 0);
         SavePromptTime(now);

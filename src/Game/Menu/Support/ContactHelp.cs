@@ -33,6 +33,9 @@ public sealed class ContactHelp : Component
     internal string MailLink => $"mailto:{string.Join('@', Address.Split('@').Select(Uri.EscapeDataString))}"
         + $"?subject={Uri.EscapeDataString(Subject)}&body={Uri.EscapeDataString(Body)}";
 
+    /// <summary>Whether there is a mail address for this player.</summary>
+    internal bool HasAddress => ExternalLinks.IsReal(Address);
+
     private string Address => CCPA.isMinor() ? MinorsSupportMail : SupportMail;
 
     private string Subject =>
@@ -100,7 +103,7 @@ public sealed class ContactHelp : Component
     /// <summary>Updates the address, which depends on the player's age and choices.</summary>
     internal void Refresh()
     {
-        helpButton?.Owner.Active = Address.Length > 0;
+        helpButton?.Owner.Active = HasAddress;
         mailTitle?.Text = Address;
     }
 }

@@ -14,20 +14,24 @@ internal static class HelpWindow
         var id = Ui.Text("", Line(26, 70), 18);
         var version = Ui.Text("", Line(26, 40), 18);
         var contact = new ContactHelp { mailTitle = address.Label(), userIDText = id.Label(), gameVersionText = version.Label() };
-        SceneObject TopicButton(string words, EInquiryHelp inquiry, float x, float y) => Ui.TextButton(Ui.Key(words), () =>
+        SceneObject TopicButton(string words, EInquiryHelp inquiry) => Ui.TextButton(Ui.Key(words), () =>
         {
             contact.SetInquiry(inquiry);
             contact.SendEmail();
-        }, RectLayout.Center(352, 92, Middle + x, y), ButtonStyle.Secondary);
+        }, RectLayout.Center(352, 92), ButtonStyle.Secondary);
+        static SceneObject Row(float y, params SceneObject[] topics) => Ui.Row(RectLayout.Center(740, 92, Middle, y), 20, topics);
+        var purchase = TopicButton("Help_Purchase", EInquiryHelp.Purchase);
         var window = new MenuWindow();
-        window.OnStartShowAnimation += contact.Refresh;
+        window.OnStartShowAnimation += () =>
+        {
+            contact.Refresh();
+            purchase.Active = ZVAnalyticsAdapter.Catalogue.Count > 0; // empty if nothing costs real money
+        };
         return Ui.WindowCanvas(window, Id, Ui.Window(Ui.Key("Settings_Help"), 1200, 600, Ui.GoBack,
             Ui.View(RectLayout.At(0, 0.5f, 340, 456, 44, -16), ComposePostman()),
             Ui.Text(Ui.Key("Help_Text"), RectLayout.At(0.5f, 1, 740, 84, Middle, -76), 28),
-            TopicButton("Help_Bug", EInquiryHelp.Bug, -186, 60),
-            TopicButton("Help_Purchase", EInquiryHelp.Purchase, 186, 60),
-            TopicButton("Help_Suggestion", EInquiryHelp.Suggestion, -186, -46),
-            TopicButton("Help_Other", EInquiryHelp.Other, 186, -46),
+            Row(60, TopicButton("Help_Bug", EInquiryHelp.Bug), TopicButton("Help_Suggestion", EInquiryHelp.Suggestion)),
+            Row(-46, purchase, TopicButton("Help_Other", EInquiryHelp.Other)),
             address,
             id,
             version).With(contact), order: 130);
