@@ -62,6 +62,20 @@ public sealed class FirstStartTests : IDisposable
     }
 
     [Fact]
+    public void The_notice_about_privacy_appears_again_when_the_game_begins_to_count()
+    {
+        Start(utcOffset: 3.5, before: static () => Preferences.Set(CCPA.AgeKey, 9));
+        Press("I understand");
+        WaitForVillage();
+        _game.Restart();
+        WaitForVillage();
+        File.WriteAllText(Path.Combine(App.PersistentFolder, "services.json"), """{"events":"http://127.0.0.1:9"}""");
+        _game.Restart();
+        Press("I understand");
+        WaitForVillage();
+    }
+
+    [Fact]
     public void The_question_about_ads_appears_only_when_its_picture_is_loaded()
     {
         Start(utcOffset: 3.5, before: static () => Preferences.Set(CCPA.AgeKey, 30));

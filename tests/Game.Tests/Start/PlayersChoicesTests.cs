@@ -3,7 +3,18 @@ namespace Fernhallow.Tests;
 /// <summary>Tests the windows that the settings open: help, privacy and reminders.</summary>
 public sealed class PlayersChoicesTests : VillageGame
 {
+    private const string AllowAccounts = "Allow accounts and the balloon post";
+
+    private readonly RealAddresses _addresses = new(); // created before the game starts
+
     public PlayersChoicesTests() => Game.Run(4); // waits for the end of the leaf transition
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        _addresses.Dispose();
+        GC.SuppressFinalize(this);
+    }
 
     [Fact]
     public void Children_get_a_warning_before_an_email_opens_and_Escape_closes_only_the_warning()
@@ -11,7 +22,7 @@ public sealed class PlayersChoicesTests : VillageGame
         Preferences.Set("PlayerAge", 9);
         Show<MenuWindow>(WindowIDs.SETTINGS_WINDOW_ID);
         Press("Help");
-        Assert.Contains(Scenes.FindAll<Label>(), static l => l.Text == "family@fernhallow.example");
+        Assert.Contains(Scenes.FindAll<Label>(), static l => l.Text == "family@fernhallow.org");
         Press("An idea");
         Assert.NotNull(Scenes.Find<OutAppMessage>());
         Game.Press(Key.Escape);
@@ -21,7 +32,7 @@ public sealed class PlayersChoicesTests : VillageGame
         Assert.Empty(Game.Opened);
         Press("An idea");
         Press("Write an e-mail");
-        Assert.StartsWith("mailto:family@fernhallow.example?subject=Fernhallow", Assert.Single(Game.Opened), StringComparison.Ordinal);
+        Assert.StartsWith("mailto:family@fernhallow.org?subject=Fernhallow", Assert.Single(Game.Opened), StringComparison.Ordinal);
     }
 
     [Fact]
@@ -32,12 +43,65 @@ public sealed class PlayersChoicesTests : VillageGame
         Show<MenuWindow>(WindowIDs.SETTINGS_WINDOW_ID);
         Press("Help");
         Press("An idea");
-        Assert.Contains(Scenes.FindAll<Label>(), static l => l.Text.EndsWith(": help@fernhallow.example", StringComparison.Ordinal));
+        Assert.Contains(Scenes.FindAll<Label>(), static l => l.Text.EndsWith(": help@fernhallow.org", StringComparison.Ordinal));
         Press("Copy it");
-        Assert.Equal("help@fernhallow.example", App.Clipboard);
+        Assert.Equal("help@fernhallow.org", App.Clipboard);
         Game.HasNoOpeners = false;
         Press("An idea");
         Assert.Single(Game.Opened);
+    }
+
+    [Fact]
+    public void Without_real_addresses_the_game_offers_no_way_to_them()
+    {
+        Preferences.Set("PlayerAge", 30);
+        Show<MenuWindow>(WindowIDs.SETTINGS_WINDOW_ID);
+        Assert.True(IsShown("Help"));
+        Press("Privacy");
+        Assert.True(IsShown("Read more"));
+        _addresses.Dispose();
+        Restart();
+        Game.Run(4);
+        Localization.Instance.SelectLanguage("es"); // the Spanish window also shows the address of the terms
+        Show<MenuWindow>(WindowIDs.SETTINGS_WINDOW_ID);
+        Assert.False(IsShown(Localization.Get("Settings_Help")));
+        Game.SaveScreenshot("settings-without-addresses");
+        Press(Localization.Get("Settings_Privacy"));
+        Assert.False(IsShown(Localization.Get("Privacy_Policy")));
+        Assert.DoesNotContain(Scenes.FindAll<Label>(), static l =>
+            l.Owner.ActiveInScene && Canvas(l).Enabled && l.Text.Contains(".example"));
+        CCPA.GDPROptOut(true);
+        Game.Run(0.5f);
+        Game.SaveScreenshot("privacy-without-buttons");
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_help_offers_the_topic_purchase_only_if_something_costs_real_money(bool isSold)
+    {
+        ZVAnalyticsAdapter.Catalogue = isSold ? [new CatalogueItem("gems", 5, 4.99m)] : [];
+        Show<MenuWindow>(HelpWindow.Id);
+        Assert.Equal((isSold, true), (IsShown("A purchase"), IsShown("Something else")));
+        Game.SaveScreenshot("help-" + isSold);
+    }
+
+    [Fact]
+    public void The_player_is_asked_before_the_tick_cancels_the_choice_not_to_sell_data()
+    {
+        Preferences.Set("PlayerAge", 30);
+        CCPA.CCPAOptOut(true);
+        Show<MenuWindow>(PrivacyWindow.Id);
+        Game.Run(0.5f);
+        foreach (var (answer, isRefused) in (ReadOnlySpan<(string, bool)>)[("Don’t sell my data", true), ("Tick the box", false)])
+        {
+            Press(AllowAccounts);
+            Assert.True(CCPA.isCCPA());
+            Game.SaveScreenshot("tick-or-sale");
+            Press(answer);
+            Assert.Equal((isRefused, !isRefused, !isRefused), (CCPA.isCCPA(), FirebaseManager.CollectsData,
+                Scenes.FindAll<Toggle>().Single(static t => t.Owner.GetBelow<Label>().Any(static l => l.Text == AllowAccounts)).Value));
+        }
     }
 
     [Fact]
@@ -48,7 +112,7 @@ public sealed class PlayersChoicesTests : VillageGame
         foreach (var isCounted in (bool[])[false, true])
         {
             Press("Privacy");
-            Press("Count what I use, to make the game better");
+            Press(AllowAccounts);
             Assert.Equal(isCounted, FirebaseManager.CollectsData);
             Menu.GoBack();
             Game.Run(0.5f);
@@ -66,14 +130,14 @@ public sealed class PlayersChoicesTests : VillageGame
         Press("Privacy");
         var slider = Scenes.Find<AgeGate>()!.ageSlider;
         var counting = Scenes.FindAll<Toggle>()
-            .Single(static t => t.Owner.GetBelow<Label>().Any(static l => l.Text.StartsWith("Count what", StringComparison.Ordinal)));
+            .Single(static t => t.Owner.GetBelow<Label>().Any(static l => l.Text == AllowAccounts));
         foreach (var age in (int[])[9, 30])
         {
             slider.Value = age;
             Press("OK");
-            Assert.Equal((age == 30, age == 30, age == 30), (Shows("Films for me"), counting.Value, counting.IsInteractable));
+            Assert.Equal((age == 30, age == 30, age == 30), (IsShown("Films for me"), counting.Value, counting.IsInteractable));
         }
-        Press("Count what I use, to make the game better");
+        Press(AllowAccounts);
         Menu.GoBack();
         Game.Run(0.5f);
         Press("Help");
@@ -81,8 +145,6 @@ public sealed class PlayersChoicesTests : VillageGame
         Assert.DoesNotContain(Scenes.FindAll<Label>(), static l => l.Text.Contains("grown-up"));
         Press("Write an e-mail");
         Assert.Single(Game.Opened);
-
-        static bool Shows(string text) => Scenes.FindAll<Label>().Any(l => l.Owner.ActiveInScene && l.Text == text);
     }
 
     [Fact]
@@ -166,5 +228,23 @@ public sealed class PlayersChoicesTests : VillageGame
         Game.Run(0.6f);
     }
 
-    private static Canvas Canvas(Control control) => control.Owner.GetAbove<Canvas>()!;
+    private static bool IsShown(string text) =>
+        Scenes.FindAll<Label>().Any(l => l.Owner.ActiveInScene && Canvas(l).Enabled && l.Text == text);
+
+    private static Canvas Canvas(Component shown) => shown.Owner.GetAbove<Canvas>()!;
+
+    /// <summary>Replaces the placeholders for the makers' addresses, until it is disposed of.</summary>
+    private sealed class RealAddresses : IDisposable
+    {
+        private readonly (string Policy, string Support, string Minors) _placeholders =
+            (RuziDudaredov.KeysFile.PrivacyURL, RuziDudaredov.KeysFile.SupportMail, RuziDudaredov.KeysFile.MinorsSupportMail);
+
+        internal RealAddresses() =>
+            Set(("https://fernhallow.org/privacy", "help@fernhallow.org", "family@fernhallow.org"));
+
+        public void Dispose() => Set(_placeholders);
+
+        private static void Set((string Policy, string Support, string Minors) addresses) =>
+            (RuziDudaredov.KeysFile.PrivacyURL, RuziDudaredov.KeysFile.SupportMail, RuziDudaredov.KeysFile.MinorsSupportMail) = addresses;
+    }
 }

@@ -60,6 +60,21 @@ public sealed class PrivacyTests : IDisposable
     }
 
     [Theory]
+    [InlineData("{}", "nothing leaves the computer by itself", "Allow accounts and the balloon post")]
+    [InlineData("""{"identity":"https://accounts.example"}""", "It uses the internet", "Allow accounts and the balloon post")]
+    [InlineData("""{"events":"https://events.example"}""", "It counts how often things are used", "Count what I use, to make the game better")]
+    public void The_texts_about_privacy_say_what_this_copy_of_the_game_reports(string services, string notice, string choice)
+    {
+        File.WriteAllText(Path.Combine(App.PersistentFolder, "services.json"), services);
+        ServiceAddresses.Reload();
+        PrivacyQuestions.Add();
+        var popup = Resources.Load<Template>("Start/Privacy")!.Instantiate()!;
+        popup.Get<GDPRPopUp>()!.SetGDPRStatus(true);
+        Assert.Contains(popup.GetBelow<Label>(), l => l.Text.Contains(notice, StringComparison.Ordinal));
+        Assert.Contains(_game.Spawn(PrivacyWindow.Compose()).GetBelow<Label>(), l => l.Text == choice);
+    }
+
+    [Theory]
     [InlineData(30, false, "nan", 0, false, true)]
     [InlineData(30, false, "EUR", 0, false, false)]
     [InlineData(30, false, "EUR", 1, false, true)]
@@ -92,6 +107,8 @@ public sealed class PrivacyTests : IDisposable
         _game.Step();
         Assert.True(CCPA.isCCPA());
         Assert.False(Loop.QuitRequested);
+        Assert.Contains(Scenes.FindAll<Label>(), static l =>
+            l.Text.StartsWith("In order to apply your privacy choices, the game will now reset.\nYour village is safe", StringComparison.Ordinal));
         var ok = Assert.Single(Scenes.FindAll<Button>());
         _game.Tap(ok.Owner.Transform.WorldPosition);
         Assert.True(Loop.QuitRequested);

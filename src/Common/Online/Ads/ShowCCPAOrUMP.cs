@@ -20,7 +20,11 @@ public sealed class ShowCCPAOrUMP : Component
     public static void SetCCPATracking(bool value)
     {
         CCPA.CCPAOptOut(!value);
-        if (!value) Dialogs.ShowMessage("", Ui.Key("Closing_App"), Ui.Key("Closing_Ok"), QuitApp);
+        if (!value)
+        {
+            Dialogs.ShowMessage(
+                "", $"{Localization.Get("Closing_App")}\n{Localization.Get("Closing_Safe")}", Ui.Key("Closing_Ok"), QuitApp);
+        }
     }
 
     public static void QuitApp() => App.Quit();

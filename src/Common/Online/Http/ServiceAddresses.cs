@@ -33,6 +33,9 @@ public sealed class ServiceAddresses : DataAsset
     /// <summary>Whether a service has an address on the network. If not, the built-in service answers.</summary>
     internal static bool IsSet(string service) => !Of(service).EndsWith(BuiltInDomain, StringComparison.Ordinal);
 
+    /// <summary>Whether any service has an address on the network.</summary>
+    internal static bool IsAnySet => (_known ??= Read()).Count > 0;
+
     /// <summary>Whether requests may be sent to an address. It has to be encrypted, unless it leads to this computer.</summary>
     internal static bool IsSafe(string address) => Uri.TryCreate(address, UriKind.Absolute, out var uri)
         && (uri.Scheme == Uri.UriSchemeHttps || uri.Scheme == Uri.UriSchemeHttp && uri.IsLoopback);

@@ -10,6 +10,10 @@ internal static class PrivacyQuestions
     /// <summary>Horizontal middle of the keypad for the age, which stands to the right of a picture.</summary>
     private const float KeysX = 246;
 
+    /// <summary>Key of the text that says what this copy of the game reports. It depends on the services that have an address.</summary>
+    private static string NoticeKey =>
+        AnalyticsSender.IsOn ? "Privacy_Text" : ServiceAddresses.IsAnySet ? "Privacy_TextUncounted" : "Privacy_TextOffline";
+
     internal static void Add()
     {
         Resources.Register(new Template("Start/Privacy", Notice));
@@ -26,7 +30,7 @@ internal static class PrivacyQuestions
         GDPRPopUp? popup = null;
         SceneObject Sized(float width, float height) => Ui.Window(Ui.Key("Privacy_Title"), width, height, null,
             Ui.View(RectLayout.Row(1, height - 372, -52, 44, 44), Guarded()),
-            Ui.Text(Ui.Key("Privacy_Text"), RectLayout.Row(0, 136, 164, 80, 80), 28),
+            Ui.Text(Ui.Key(NoticeKey), RectLayout.Row(0, 136, 164, 80, 80), 28),
             Ui.TextButton(Ui.Key("Privacy_Accept"), () => popup!.AcceptAndKill(), RectLayout.At(0.5f, 0, 320, 100, 0, 44))).Hidden();
         var (tall, wide) = (Sized(860, 900), Sized(1060, 740));
         popup = new GDPRPopUp { GDPRChildPortrait = tall, GDPRChildLandscape = wide };
@@ -97,7 +101,7 @@ internal static class PrivacyQuestions
     }
 
     private static SceneObject Reminder() => Popups.Confirm(
-        Ui.Key("Privacy_Title"), Ui.Key("Privacy_Text"), Ui.Key("GenericClose"), Ui.Key("GenericOk"), picture: Guarded(0.84f));
+        Ui.Key("Privacy_Title"), Ui.Key(NoticeKey), Ui.Key("GenericClose"), Ui.Key("GenericOk"), picture: Guarded(0.84f));
 
     private static SceneObject Key(UiText text, int column, int row, ButtonStyle look) =>
         Ui.TextButton(text, null, RectLayout.Center(124, 96, KeysX + column * 140 - 140, row * -106 + 72), look).Named(text.Text);

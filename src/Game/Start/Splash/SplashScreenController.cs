@@ -127,7 +127,7 @@ public sealed class SplashScreenController : Component
 
     private IEnumerator<Wait> GDPR()
     {
-        if (!Region.IsEurope || Preferences.GetInt(GDPRPopUp.ShownKey) != 0 || data.GDPR is not { } template) yield break;
+        if (!Region.IsEurope || GDPRPopUp.IsAccepted || data.GDPR is not { } template) yield break;
         var notice = template.Instantiate(Owner);
         var popup = notice.Get<GDPRPopUp>()!;
         popup.SetGDPRStatus(true);
