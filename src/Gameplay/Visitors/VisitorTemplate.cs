@@ -50,7 +50,7 @@ internal static class VisitorTemplate
         {
             Sprite = Sprites.Get("fx-puff"),
             SortingLayer = SceneryLayers.Overhead,
-            Light = Lights.World,
+            Light = Lights.Lamps,
             Rate = 0,
             BurstCount = 7,
             SpawnRadius = new Vector2(0.22f, 0.3f),

@@ -199,7 +199,7 @@ internal static class SpecialBuildingParts
         {
             Sprite = Sprites.Get("fx-leaf"),
             SortingLayer = SceneryLayers.Overhead,
-            Light = Lights.World,
+            Light = Lights.Lamps,
             Rate = 0,
             BurstCount = 14,
             Duration = 0.1f,

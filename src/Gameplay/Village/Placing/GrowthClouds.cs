@@ -29,7 +29,7 @@ internal static class GrowthClouds
                 {
                     Sprite = Sprites.Get("fx-puff"),
                     SortingLayer = SceneryLayers.Overhead,
-                    Light = Lights.World,
+                    Light = Lights.Lamps,
                     Rate = 0,
                     BurstCount = count,
                     PlaysAtStart = pool != null,

@@ -73,7 +73,7 @@ internal static class Crops
     private static ParticleEmitter Burst(string drawing, (float, float) width) => new()
     {
         Sprite = Sprites.Get(drawing),
-        Light = Lights.World,
+        Light = Lights.Lamps,
         Order = 1,
         Rate = 0,
         SpawnRadius = new Vector2(0.12f, 0.06f),

@@ -45,7 +45,7 @@ public static class Air
             new ParticleEmitter
             {
                 Sprite = Sprites.Get("fx-petal"), SortingLayer = SceneryLayers.Overhead,
-                Light = Lights.World, PlaysAtStart = true, Rate = 1.2f,
+                Light = Lights.Lamps, PlaysAtStart = true, Rate = 1.2f,
                 SpawnRadius = new Vector2(1.5f, 0.8f), Direction = -60,
                 Spread = 40, Speed = (0.2f, 0.4f), Lifetime = (4, 7), Width = (0.07f, 0.12f), EndScale = 1,
             },

@@ -27,7 +27,7 @@ public abstract class TapReaction : Component, ITapped
     {
         var flight = new ParticleEmitter
         {
-            Sprite = Sprites.Get(drawing), SortingLayer = SceneryLayers.UI, Light = Lights.World, Lifetime = (0.9f, MaxFlightSeconds),
+            Sprite = Sprites.Get(drawing), SortingLayer = SceneryLayers.UI, Light = Lights.Lamps, Lifetime = (0.9f, MaxFlightSeconds),
             Speed = (0.8f, 1.5f), Width = (0.1f, 0.16f), Direction = 90, Spread = 130, Acceleration = new Vector2(0, -1.8f),
         };
         var puff = new SceneObject("Puff") { Position = from - Owner.Transform.WorldPosition, Components = { flight } };

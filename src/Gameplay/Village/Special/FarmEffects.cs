@@ -35,7 +35,7 @@ internal static class FarmEffects
 
     private static FeedbackPlayer Effect(ParticleEmitter pieces, float above = 0.15f, string sound = "")
     {
-        (pieces.SortingLayer, pieces.Light) = (SceneryLayers.Overhead, Lights.World);
+        (pieces.SortingLayer, pieces.Light) = (SceneryLayers.Overhead, Lights.Lamps);
         var effect = new FeedbackPlayer { Steps = { new ParticleStep { Emitter = pieces } } };
         if (sound.Length > 0) effect.Steps.Add(new FeedbackSoundSnuvel { soundName = sound });
         // The effect lies above the middle of the farm, which is two cells wide.
