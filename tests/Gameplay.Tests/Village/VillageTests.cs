@@ -279,7 +279,7 @@ public sealed class VillageTests : VillageGame
         Game.Run(5);
         Assert.Equal((8, 0), (Scenes.FindAll<ResourceBarObjectUI>().Count, Money.Coins)); // the bar has room for 8 goods, and two more wait
         Restart();
-        Assert.Equal(10 * 5, Money.Coins);
+        Assert.Equal(10 * 10, Money.Coins); // the full price, as if the player had returned to the open game
     }
 
     [Fact]
