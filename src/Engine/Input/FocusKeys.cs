@@ -20,7 +20,7 @@ internal static class FocusKeys
             Move(Keys.IsHeld(Key.Shift) ? -1 : 1);
             return true;
         }
-        if (TextEntry.WantsText) return false;
+        if (TextEntry.WantsText) return key is Key.Enter or Key.Space; // the text field uses these two itself
         var focused = IsVisible && EventSystem.Selected?.Get<Control>() is { IsReachable: true } selected ? selected : null;
         switch (key)
         {
@@ -43,8 +43,10 @@ internal static class FocusKeys
         var stops = FindStops();
         if (stops.Count == 0) return;
         var at = EventSystem.Selected is { } selected ? stops.IndexOf(selected) : -1;
+        var next = stops[at < 0 ? (by > 0 ? 0 : stops.Count - 1) : (at + by + stops.Count) % stops.Count];
         IsVisible = true;
-        EventSystem.Selected = stops[at < 0 ? (by > 0 ? 0 : stops.Count - 1) : (at + by + stops.Count) % stops.Count];
+        EventSystem.Selected = next;
+        next.GetAbove<ScrollView>()?.ScrollIntoView(next);
     }
 
     private static Control? FindOnlyStop() => FindStops() is [var only] ? only.Get<Control>() : null;
@@ -59,7 +61,16 @@ internal static class FocusKeys
     private static void Gather(SceneObject sceneObject, List<SceneObject> stops)
     {
         if (!sceneObject.Active) return;
-        if (sceneObject.Get<Control>() is { TakesFocus: true, IsReachable: true }) stops.Add(sceneObject);
+        if (sceneObject.Get<Control>() is { TakesFocus: true } control && (control.IsReachable || IsScrolledAway(control)))
+            stops.Add(sceneObject);
         foreach (var child in sceneObject.Children) Gather(child, stops);
+    }
+
+    /// <summary>Whether the control can be used as soon as its list is scrolled there.</summary>
+    private static bool IsScrolledAway(Control control)
+    {
+        if (!control.Running || !control.IsInteractable || control.Owner.GetAbove<ScrollView>() is not { Running: true } list) return false;
+        var view = list.Owner.Transform;
+        return !view.Bounds.Contains(view.FromScreen(control.Owner.Transform.Aim)) && EventSystem.IsInFront(list.Owner, view.Aim);
     }
 }

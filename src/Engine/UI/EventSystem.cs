@@ -77,6 +77,9 @@ public static class EventSystem
         return null;
     }
 
+    /// <summary>Whether a finger at this point of the screen would reach the object or one of its descendants.</summary>
+    internal static bool IsInFront(SceneObject sceneObject, Vector2 screen) => Front(screen) is { } front && Within(front, sceneObject);
+
     /// <summary>Returns the object whose handler receives a press on this object, or null.</summary>
     internal static SceneObject? PressTarget(SceneObject over) => Handler<IPressed>(over) ?? Handler<IClicked>(over);
 

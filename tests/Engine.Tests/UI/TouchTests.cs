@@ -456,6 +456,32 @@ public class TouchTests
     }
 
     [Fact]
+    public void Tab_scrolls_a_list_to_its_next_button()
+    {
+        using var game = new HeadlessGame();
+        var clicks = new List<int>();
+        var content = new SceneObject("Content") { Rect = RectLayout.At(0.5f, 1, 400, 1000, 0, -500) };
+        for (var row = 0; row < 10; row++)
+        {
+            var number = row;
+            var button = Button($"row {row}", () => clicks.Add(number));
+            button.Rect = RectLayout.At(0.5f, 1, 300, 80, 0, -50 - 100 * row);
+            content.Children.Add(button);
+        }
+        game.Spawn(Screen(new SceneObject("list")
+        {
+            Rect = RectLayout.Center(400, 300), Components = { new Image(), new ScrollView(), new Mask() }, Children = { content },
+        }));
+        game.Step();
+        for (var row = 0; row < 11; row++)
+        {
+            game.Press(Key.Tab);
+            game.Press(Key.Enter);
+        }
+        Assert.Equal([0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 0], clicks);
+    }
+
+    [Fact]
     public void The_keyboard_only_reaches_buttons_that_can_be_tapped()
     {
         using var game = new HeadlessGame();

@@ -69,12 +69,7 @@ public abstract class Control : Component, IPressed, IReleased, IHovered, ISelec
         {
             if (!Running || !IsInteractable) return false;
             var aim = Owner.Transform.Aim;
-            if (!new RectF(Vector2.Zero, Screen.Size).Contains(aim)) return false;
-            for (var at = EventSystem.Front(aim); at != null; at = at.Parent)
-            {
-                if (at == Owner) return true;
-            }
-            return false;
+            return new RectF(Vector2.Zero, Screen.Size).Contains(aim) && EventSystem.IsInFront(Owner, aim);
         }
     }
 
