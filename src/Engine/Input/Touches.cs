@@ -12,7 +12,7 @@ public static class Touches
 
     private static bool _mouseSeen;
     private static double _mouseMoved;
-    private static (double Until, double AtMost, double Seconds) _lockout;
+    private static (double Until, double AtMost, double Extension) _lockout;
 
     /// <summary>Largest distance in pixels that a finger may move during a tap.</summary>
     public static float TapRadius => 12 * MathF.Max(0.5f, Screen.Height / 1080f);
@@ -116,15 +116,15 @@ public static class Touches
     /// Ignores taps for a moment. Call this when one object has replaced another, so that taps that were meant for the old object don't
     /// reach the new one. The lock lasts somewhat longer if the player keeps tapping quickly.
     /// </summary>
-    /// <param name="seconds">Time until a player who was about to tap has noticed the change. Each ignored tap starts this time
-    /// again.</param>
-    /// <param name="extension">Largest time in seconds by which ignored taps can prolong the lock.</param>
+    /// <param name="seconds">Time until a player who was about to tap has noticed the change.</param>
+    /// <param name="extension">Seconds for which taps are still ignored after an ignored tap. All ignored taps together prolong the lock by
+    /// this time at most.</param>
     public static void LockInput(double seconds = LockoutSeconds, double extension = LockoutSeconds)
     {
         var now = Time.PresentedSeconds;
         var until = Math.Max(_lockout.Until, now + seconds);
-        if (now < _lockout.Until) seconds = Math.Max(_lockout.Seconds, seconds); // a shorter lock must not end a longer one
-        _lockout = (until, Math.Max(_lockout.AtMost, until + extension), seconds);
+        if (now < _lockout.Until) extension = Math.Max(_lockout.Extension, extension); // the new lock must not shorten the old one
+        _lockout = (until, Math.Max(_lockout.AtMost, until + extension), extension);
     }
 
     /// <summary>Cancels all touches, for example when the window loses the focus.</summary>
@@ -180,7 +180,7 @@ public static class Touches
     {
         var now = Time.PresentedAt(EventTime);
         if (now >= _lockout.Until) return false;
-        _lockout.Until = Math.Max(_lockout.Until, Math.Min(now + _lockout.Seconds, _lockout.AtMost));
+        _lockout.Until = Math.Max(_lockout.Until, Math.Min(now + _lockout.Extension, _lockout.AtMost));
         return true;
     }
 

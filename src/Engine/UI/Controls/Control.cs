@@ -110,7 +110,8 @@ public abstract class Control : Component, IPressed, IReleased, IHovered, ISelec
     internal Color TintBelow => DisabledTint != Color.White && State == ControlState.Disabled ? DisabledTint : Color.White;
 
     /// <summary>Whether the control is highlighted because it has the focus of the keyboard.</summary>
-    internal bool HasFocusRing => ShownState == ControlState.Selected || (FocusKeys.IsVisible && EventSystem.Selected == Owner);
+    internal bool HasFocusRing =>
+        ShownState == ControlState.Selected || (FocusKeys.IsVisible && EventSystem.Selected == Owner && IsReachable);
 
     internal virtual Sprite? StateSprite => State switch
     {
