@@ -32,6 +32,9 @@ public sealed class Figure : Component
     /// <summary>Speed of all animations; 1 is normal.</summary>
     public float Pace { get; init; } = 1;
 
+    /// <summary>Clip that the figure plays until another one is started.</summary>
+    public string FirstClip { get; init; } = FigureClips.Stand;
+
     /// <summary>Names of all moods that a face can show.</summary>
     public static IReadOnlyCollection<string> Moods => FigureFace.Moods;
 
@@ -140,7 +143,7 @@ public sealed class Figure : Component
         _face = new FigureFace(_bones, Drawing);
         _bones.Bone("Body/Head").Components.Add(_face);
         var clips = Resources.Load<AnimationMachine>("Animations/Figure");
-        _animator = new Animator { Machine = clips, Offset = Owner.SiblingIndex * 0.37f, Speed = Pace };
+        _animator = new Animator { Machine = clips, FirstState = FirstClip, Offset = Owner.SiblingIndex * 0.37f, Speed = Pace };
         _animator.StateLeft += _ => ResetProps();
         _animator.On("Shadow", part => _bones.Shadow.Transform.Scale = new Vector2(Size * float.Parse(part, CultureInfo.InvariantCulture)));
         _bones.Rig.Components.Add(_animator);

@@ -42,6 +42,9 @@ public sealed class Animator : Component
 
     public bool KeepsState { get; set; }
 
+    /// <summary>State with which the animation begins, in place of <see cref="AnimationMachine.Default"/>. Null for that one.</summary>
+    public string? FirstState { get; init; }
+
     public float Speed { get; set; } = 1;
 
     /// <summary>Whether the animation continues while <see cref="Time.Scale"/> is 0.</summary>
@@ -138,7 +141,7 @@ public sealed class Animator : Component
     private void Begin()
     {
         _state = null;
-        if (Machine?.Default is { } name && Machine.Find(name) is { } state) Enter(state);
+        if ((FirstState ?? Machine?.Default) is { } name && Machine?.Find(name) is { } state) Enter(state);
     }
 
     private void Enter(AnimationState state)

@@ -43,7 +43,7 @@ internal static class VisitorTemplate
     /// <summary>Builds the visible figure, and the small cloud that is shown when the figure appears.</summary>
     private static CharacterAnimatorController Body(CharactersData data, params Component[] more)
     {
-        var figure = FigureOf(data, data.Size, data.Pace);
+        var figure = FigureOf(data, data.Size, data.Pace, FigureClips.Idle);
         var looks = new SceneObject("Visual") { Components = { figure, new CharacterClothesController() } };
         foreach (var part in more) looks.Components.Add(part);
         var cloud = new ParticleEmitter
@@ -70,9 +70,9 @@ internal static class VisitorTemplate
     /// Builds the figure with its own skin colour and clothes. Portraits use the default size, so that small neighbours aren't smaller in
     /// dialogues.
     /// </summary>
-    internal static Figure FigureOf(CharactersData data, float size = 1, float pace = 1)
+    internal static Figure FigureOf(CharactersData data, float size = 1, float pace = 1, string firstClip = FigureClips.Stand)
     {
-        var figure = new Figure { Drawing = data.Figure, Outfit = data.Outfit, Size = size, Pace = pace };
+        var figure = new Figure { Drawing = data.Figure, Outfit = data.Outfit, Size = size, Pace = pace, FirstClip = firstClip };
         if (data.Skin is { } skin) figure.Palette["skin"] = skin;
         return figure;
     }

@@ -81,6 +81,19 @@ public class FigureTests
     }
 
     [Fact]
+    public void A_speaker_in_a_dialogue_keeps_its_mood()
+    {
+        using var game = Start();
+        var figure = Spawn(game);
+        figure.Mood = "Asleep";
+        for (var second = 0; second < 30; second++)
+        {
+            game.Run(1);
+            Assert.True(Sprite(figure, "face/lids-closed").Running);
+        }
+    }
+
+    [Fact]
     public void A_sleeping_figure_has_closed_eyes_and_a_tool_disappears_after_its_animation()
     {
         using var game = Start();
