@@ -62,21 +62,19 @@ internal sealed class MonthPlayer : IDisposable
         {
             HeardLines.BeginDay(day);
             var date = FirstDay.AddDays(day - 1 + _profile.DaysLater);
-            foreach (var hour in _profile.Plays(day) ? _profile.Hours : [])
-            {
-                if (day == _profile.MeasuredNight + 1 && Scenes.Active != null) MeasureNight(date.AddHours(hour));
-                Visit(date.AddHours(hour));
-            }
+            var isNightMeasured = _profile.MeasuredNight > 0 && day == _profile.MeasuredNight + 1;
+            foreach (var hour in _profile.Plays(day) ? _profile.Hours : []) Visit(date.AddHours(hour), isNightMeasured);
             yield return _statistics.End(day) with { Night = _night };
             if (_builder.IsDone) yield break;
         }
     }
 
-    private void Visit(DateTime at)
+    private void Visit(DateTime at, bool isNightMeasured)
     {
         if (Scenes.Active != null && _builder.IsDone) return;
         _end = at.AddMinutes(_profile.Minutes);
-        if (_night == null) Return(at, _profile.MeasuredNight > 0 ? AbsenceKind.Closed : _profile.Absence);
+        if (isNightMeasured) MeasureNight(at);
+        else Return(at, _profile.MeasuredNight > 0 ? AbsenceKind.Closed : _profile.Absence);
         _gatherer.BeginVisit();
         while (Now < _end && !_builder.IsDone)
         {
