@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text;
 
 namespace Fernhallow.Engine;
 
@@ -351,14 +352,14 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
     private string Filter(string text, int at, int rest, out bool isFull)
     {
         isFull = false;
-        var taken = new System.Text.StringBuilder();
+        var taken = new StringBuilder();
         var letters = StringInfo.GetTextElementEnumerator(text.ReplaceLineEndings("\n"));
         while (letters.MoveNext())
         {
             var before = taken.Length;
             foreach (var character in letters.GetTextElement())
             {
-                if (!Allows(character, taken.ToString(), isFirst: at == 0 && taken.Length == 0)) continue;
+                if (!Allows(character, taken, isFirst: at == 0 && taken.Length == 0)) continue;
                 var previous = taken.Length > 0 ? taken[^1] : at > 0 ? Value[at - 1] : ' ';
                 var isCapital = Kind == TextInputKind.Name && previous == ' ';
                 taken.Append(isCapital ? char.ToUpper(character, CultureInfo.CurrentCulture) : character);
@@ -372,7 +373,7 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
     }
 
     /// <param name="typed">The characters before this one that are inserted together with it.</param>
-    private bool Allows(char character, string typed, bool isFirst)
+    private bool Allows(char character, StringBuilder typed, bool isFirst)
     {
         if (character == '\n' ? !MultiLine : char.IsControl(character)) return false;
         var isMark = char.GetUnicodeCategory(character) is UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark;
@@ -380,7 +381,7 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
         {
             TextInputKind.Whole => char.IsAsciiDigit(character) || (character == '-' && isFirst),
             TextInputKind.Decimal => char.IsAsciiDigit(character)
-                || (character == '-' && isFirst) || (character == '.' && !Value.Contains('.') && !typed.Contains('.')),
+                || (character == '-' && isFirst) || (character == '.' && !Value.Contains('.') && !typed.ToString().Contains('.')),
             TextInputKind.Letters => char.IsLetterOrDigit(character),
             TextInputKind.Name => char.IsLetter(character) || character is '\'' or '-' || (character == ' ' && !isFirst)
                 || char.IsSurrogate(character) || isMark,
