@@ -412,8 +412,8 @@ public class PainterTests
                 group.IsStatic = FramePainter.UsesScaledSpriteCache = false;
                 using var expected = game.TakeScreenshot();
                 group.IsStatic = FramePainter.UsesScaledSpriteCache = true;
-                // The cache needs some frames. It stretches its old image at first when the zoom changes, and it only stores an image with a
-                // new light when that light stays the same.
+                // The cache needs some frames. It stretches its old image at first when the zoom changes, and it only stores an image with
+                // a new light when that light stays the same.
                 for (var i = 0; i < frames; i++)
                 {
                     using var early = game.TakeScreenshot();
