@@ -60,26 +60,12 @@ internal sealed class GroupCache
         var scale = worldToPixels.M11;
         var (x, y) = (worldToPixels.M31, worldToPixels.M32);
         if (!painter.CachesGroups || painter.Frame == _frame || worldToPixels != new Matrix3x2(scale, 0, 0, scale, x, y)) return false;
-        // While the camera zooms, the world can lie between two pixels.
-        var isExact = x == MathF.Floor(x) && y == MathF.Floor(y);
         _frame = painter.Frame;
-        var rests = _asked == scale;
-        _asked = scale;
         if (isDirty || _changes != AtlasPage.PixelVersion || _image is { Handle: 0 }) _area = SKRectI.Empty;
         _changes = AtlasPage.PixelVersion;
         var (left, top) = ((int)MathF.Floor(-x), (int)MathF.Floor(-y));
         var view = new SKRectI(left, top, left + (int)painter.Size.X + 1, top + (int)painter.Size.Y + 1);
-        var stretch = scale / _scale;
-        var isGradual = FramePainter.IsSoftwareRendering && AtlasPage.EvictionEnabled && !_area.IsEmpty; // not for a single screenshot
-        if (stretch == 1 || !rests) _nextRows = 0;
-        else if (isGradual && RedrawGradually(view, scale, content)) stretch = 1;
-        if (stretch != 1 && !isGradual && (rests || stretch is > MaxStretch or < 1 / MaxStretch || !Covers(view, _area, stretch))
-            || isGradual && stretch is > MaxSoftwareStretch or < 1 / MaxSoftwareStretch)
-        {
-            (_scale, stretch) = (scale, 1);
-            _area = SKRectI.Empty;
-        }
-        if (stretch == 1 && !_area.Contains(view)) Redraw(view, content);
+        var stretch = UpdateImage(view, scale, content);
         if (_image == null) return false;
 
         var tint = Lights.World.Tint;
@@ -97,9 +83,36 @@ internal sealed class GroupCache
         else if (stretch == 1) DiscardCoarseImage();
         var lit = tint == Color.White ? null : _nextRows > 0 ? _tintedImage : TintedImage();
         var (image, paint) = lit == null ? (_image, _paint) : (lit, null);
-        if (stretch != 1 || !isExact) canvas.DrawImage(image, place, _smooth, paint);
+        // While the camera zooms, the world can lie between two pixels.
+        if (stretch != 1 || x != MathF.Floor(x) || y != MathF.Floor(y)) canvas.DrawImage(image, place, _smooth, paint);
         else canvas.DrawImage(image, place.Left, place.Top, SKSamplingOptions.Default, paint);
         return true;
+    }
+
+    /// <summary>Draws what the image lacks. Returns the factor by which the image has to be stretched in this frame.</summary>
+    private float UpdateImage(SKRectI view, float scale, Action<Painter, Matrix3x2> content)
+    {
+        var (rests, stretch) = (_asked == scale, scale / _scale);
+        _asked = scale;
+        if (stretch == 1 || !rests) _nextRows = 0;
+        bool isTooOld;
+        // A screenshot without a window has to be complete at once.
+        if (FramePainter.IsSoftwareRendering && AtlasPage.EvictionEnabled && !_area.IsEmpty)
+        {
+            if (stretch != 1 && rests && RedrawGradually(view, scale, content)) stretch = 1;
+            isTooOld = stretch is > MaxSoftwareStretch or < 1 / MaxSoftwareStretch;
+        }
+        else
+        {
+            isTooOld = stretch != 1 && (rests || stretch is > MaxStretch or < 1 / MaxStretch || !Covers(view, _area, stretch));
+        }
+        if (isTooOld)
+        {
+            (_scale, stretch) = (scale, 1);
+            _area = SKRectI.Empty;
+        }
+        if (stretch == 1 && !_area.Contains(view)) Redraw(view, content);
+        return stretch;
     }
 
     /// <summary>Whether a stretched image fills the view.</summary>
