@@ -35,9 +35,12 @@ public sealed class PlayBuildingAudios : Component
     /// <summary>Keeps a melody in the key of the music. A new pitch waits until the loop begins again.</summary>
     private static IEnumerator<Wait> FollowMusic(SoundSource source, AudioPropertiesSO sound)
     {
-        for (var last = float.PositiveInfinity; source.IsPlaying; last = source.PlaybackTime)
+        var last = float.PositiveInfinity;
+        while (source.IsPlaying)
         {
-            if (source.PlaybackTime < last) source.Pitch = KeyMatcher.PitchOf(sound);
+            var now = source.PlaybackTime;
+            if (now < last) source.Pitch = KeyMatcher.PitchOf(sound);
+            last = now;
             yield return Wait.RealSeconds(SecondsToCheck);
         }
     }

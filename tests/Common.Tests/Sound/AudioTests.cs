@@ -90,14 +90,20 @@ public sealed class AudioTests : IDisposable
         Assert.True(played.Max(static h => h.Pitch) - played.Min(static h => h.Pitch) > 0.08f);
     }
 
+    /// <summary>Adds music in a major, and an effect that is three half tones lower in this key.</summary>
+    private static void AddMelodies()
+    {
+        var sounds = AudioDatabase.AssetInstance!.audioFolders[0].Audios;
+        SoundClip Clip(string name, int seconds) => new(name, 1000, seconds, () => new short[seconds * 1000]);
+        var group = ACollectionGroup.MUSIC;
+        sounds.Add(new AudioPropertiesSO { DataName = "Tune", AudioClip = Clip("Tune", 20), CollectionGroup = group, Key = 9 });
+        sounds.Add(new AudioPropertiesSO { DataName = "Chime", AudioClip = Clip("Chime", 4), KeyShifts = [.. new int?[9], -3, 2, null] });
+    }
+
     [Fact]
     public void A_melodic_effect_is_played_in_the_key_of_the_music_that_is_heard()
     {
-        var sounds = AudioDatabase.AssetInstance!.audioFolders[0].Audios;
-        SoundClip Clip(string name) => new(name, 1000, 1, static () => new short[1000]);
-        var group = ACollectionGroup.MUSIC;
-        sounds.Add(new AudioPropertiesSO { DataName = "Tune", AudioClip = Clip("Tune"), CollectionGroup = group, Key = 9 });
-        sounds.Add(new AudioPropertiesSO { DataName = "Chime", AudioClip = Clip("Chime"), KeyShifts = [.. new int?[9], -3, 2, null] });
+        AddMelodies();
         Assert.Equal(1, PitchOf("Chime"));
         _audio.PlaySoundWithLoopByName("Tune");
         _game.Step();
@@ -116,6 +122,24 @@ public sealed class AudioTests : IDisposable
             _audio.PlaySoundOneShotByName(effect);
             return Sounds.Playing[^1].Pitch;
         }
+    }
+
+    [Fact]
+    public void The_song_of_a_small_scene_changes_to_the_key_of_new_music_when_it_begins_again()
+    {
+        AddMelodies();
+        Preferences.Set("MUSIC", 1f);
+        _audio.Init();
+        var choir = new PlayBuildingAudios { _audioNames = ["Chime"] };
+        _game.Spawn(new SceneObject("choir") { Components = { choir } });
+        choir.PlayAudios();
+        _game.Run(1.5f);
+        var song = Sounds.Playing.Single();
+        _audio.PlaySoundWithLoopByName("Tune");
+        _game.Run(2);
+        Assert.Equal(1, song.Pitch);
+        _game.Run(2.2f);
+        Assert.Equal(0.841f, song.Pitch, 0.001f);
     }
 
     [Fact]
