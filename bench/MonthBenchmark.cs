@@ -11,6 +11,7 @@ namespace Fernhallow.Bench;
 /// how many of the written lines that player hears (<see cref="HeardLines"/>). Two players never close the game: one minimises it, the
 /// other one suspends the computer. Both should get the same as the player "evening". Three players have the same village, and leave it for
 /// one night: closed, minimised, or open without a touch. The check fails if the night doesn't bring the same.
+/// <c>--players evening,child</c> plays only the months of these players.
 /// </summary>
 public sealed class MonthBenchmark : IBenchmark
 {
@@ -19,6 +20,7 @@ public sealed class MonthBenchmark : IBenchmark
 
     private const string Village = "--village";
     private const string From = "--from";
+    private const string Players = "--players";
 
     /// <summary>Prefix of output lines that <see cref="Measure"/> prints without changes.</summary>
     private const string NotePrefix = "# ";
@@ -29,17 +31,20 @@ public sealed class MonthBenchmark : IBenchmark
     public string Measure()
     {
         var began = Stopwatch.GetTimestamp();
-        var months = PlayerProfile.All.AsParallel().AsOrdered().WithDegreeOfParallelism(PlayerProfile.All.Count).Select(Watch).ToArray();
-        var measured = PlayerProfile.All.Zip(months).Where(static m => m.First is { OnlyWatches: false, TapsScenesDaily: false, AreaPurchases: null, MeasuredNight: 0 }).ToArray();
+        var chosen = Options.Text(Players, "").Split(',', StringSplitOptions.RemoveEmptyEntries);
+        var players = PlayerProfile.All.Where(p => chosen.Length == 0 || chosen.Contains(p.Name)).ToArray();
+        if (players.Length == 0) throw new ArgumentException($"{Players} needs names such as evening,child.");
+        var months = players.Zip(players.AsParallel().AsOrdered().WithDegreeOfParallelism(players.Length).Select(Watch)).ToArray();
+        var measured = months.Where(static m =>
+            m.First is { OnlyWatches: false, TapsScenesDaily: false, AreaPurchases: null, MeasuredNight: 0 }).ToArray();
         foreach (var (measuredProfile, days) in measured) Print(measuredProfile, days);
-        if (!PrintNights([.. PlayerProfile.All.Zip(months).Where(static m => m.First.MeasuredNight > 0)])) Environment.ExitCode = 1;
+        if (!PrintNights([.. months.Where(static m => m.First.MeasuredNight > 0)])) Environment.ExitCode = 1;
         var all = measured.SelectMany(static m => m.Second).ToArray();
-        if (PlayerProfile.All.Zip(months)
-            .Any(static m => m.Second.Count == 0 || !HasEnded(m.First, m.Second) || Refused(m.Second).Length > 0))
+        if (months.Any(static m => m.Second.Count == 0 || !HasEnded(m.First, m.Second) || Refused(m.Second).Length > 0))
             Environment.ExitCode = 1;
         var pause = all.Select(static d => d.FirstPause).DefaultIfEmpty().Max();
         var lull = all.Select(static d => d.LongestLull).DefaultIfEmpty().Max();
-        return $"{string.Join(", ", PlayerProfile.All.Zip(months, Last))}; the longest time in the first hour in which the player could only collect coins is " +
+        return $"{string.Join(", ", months.Select(static m => Last(m.First, m.Second)))}; the longest time in the first hour in which the player could only collect coins is " +
             $"{pause} s, the longest time in the first 110 minutes without anything new {lull} s; played in {Stopwatch.GetElapsedTime(began).TotalSeconds:0} s";
     }
 
@@ -118,6 +123,7 @@ public sealed class MonthBenchmark : IBenchmark
     /// <returns>Whether it is the same for all of them.</returns>
     private static bool PrintNights((PlayerProfile Profile, List<DayOfPlay> Days)[] players)
     {
+        if (players.Length == 0) return true;
         var nights = players.Select(static p => p.Days.LastOrDefault()?.Night).ToArray();
         Console.WriteLine();
         Row("", players.Select(static p => p.Profile.Name));
