@@ -44,7 +44,8 @@ public sealed class MonthBenchmark : IBenchmark
             Environment.ExitCode = 1;
         var pause = all.Select(static d => d.FirstPause).DefaultIfEmpty().Max();
         var lull = all.Select(static d => d.LongestLull).DefaultIfEmpty().Max();
-        return $"{string.Join(", ", months.Select(static m => Last(m.First, m.Second)))}; the longest time in the first hour in which the player could only collect coins is " +
+        var results = months.Where(static m => m.First.MeasuredNight == 0).Select(static m => Last(m.First, m.Second));
+        return $"{string.Join(", ", results)}; the longest time in the first hour in which the player could only collect coins is " +
             $"{pause} s, the longest time in the first 110 minutes without anything new {lull} s; played in {Stopwatch.GetElapsedTime(began).TotalSeconds:0} s";
     }
 
