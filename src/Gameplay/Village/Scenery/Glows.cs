@@ -30,12 +30,13 @@ public static class Glows
         }
     }
 
-    /// <summary>Creates light on the ground. It is visible while the lamps are on.</summary>
-    internal static SceneObject OnGround(string drawing) => new("Light on the ground")
+    /// <summary>Creates light on the ground.</summary>
+    /// <param name="light">Light whose alpha is the brightness, such as <see cref="Lamps"/>.</param>
+    internal static SceneObject OnGround(string drawing, Light light) => new("Light on the ground")
     {
         Components =
         {
-            new SpriteRenderer { Sprite = Sprites.Get(drawing), SortingLayer = SceneryLayers.Ground, Order = 60, Light = Lamps },
+            new SpriteRenderer { Sprite = Sprites.Get(drawing), SortingLayer = SceneryLayers.Ground, Order = 60, Light = light },
         },
     };
 

@@ -11,7 +11,7 @@ public static class Land
     private static readonly Light _soil = new();
 
     /// <summary>Darkens the plots at dusk, because the grass is darker then, too.</summary>
-    private static readonly Color _soilAtDusk = Color.Hex("#D8CCD0");
+    private static readonly Color _soilAtDusk = Color.Hex("#E8DEDE");
 
     /// <summary>
     /// Light on the plots at night. They must look brown, because a hint tells the player to look for brown plots. In white light they

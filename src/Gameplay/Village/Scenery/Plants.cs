@@ -41,7 +41,7 @@ public static class Plants
             if (_leafy.Contains(part.Name)) part.Add<Sway>();
         }
         Glows.AddGlows(plant, drawing);
-        if (drawing == "lamp-post") plant.Children.Add(Glows.OnGround("fx-pool"));
+        if (drawing == "lamp-post") plant.Children.Add(Glows.OnGround("fx-pool", Glows.Lamps));
         if (_solid.Contains(drawing)) plant.Add<Obstacle>();
         var sound = SoundOf(drawing);
         var height = Sprites.Find(drawing) is { } whole ? whole.Size.Y / whole.PixelsPerUnit : 1;

@@ -5,13 +5,17 @@ internal static class AvatarTemplate
 {
     internal static SceneObject Compose()
     {
-        var halo = Glows.OnGround("fx-halo");
+        var halo = Glows.OnGround("fx-halo", Pond.Moon);
         halo.Position = new Vector2(0, 0.32f);
         var body = Body(new AvatarAnimatorController(), new AvatarMaterialController { Halo = halo }, new SortedByFoot(),
             new CharacterPlayAudioAnimation(), new Footsteps());
         var reach = new RectF(new Vector2(-0.2f, -0.04f), new Vector2(0.2f, 0.7f));
-        return body.Holding(halo).With(new TapArea
-        { Rect = reach, SpriteRenderers = () => body.GetBelow<SpriteRenderer>().Where(static s => s.Light != Glows.Lamps) });
+        var tap = new TapArea
+        {
+            Rect = reach,
+            SpriteRenderers = () => body.GetBelow<SpriteRenderer>().Where(static s => s.SortingLayer != SceneryLayers.Ground),
+        };
+        return body.Holding(halo).With(tap);
     }
 
     /// <summary>
