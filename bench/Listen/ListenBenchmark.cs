@@ -17,7 +17,8 @@ public sealed class ListenBenchmark : IBenchmark
     public string Name => "listen";
     public string Goal => "the village 6 dB softer than the music, and louder in at most 30 % of the time; the same piece again after twelve minutes, " +
         "in the evening after twenty; each piece ends or fades out; no music in a quarter to a half of the time; " +
-        "tones only after actions of the player, at most eight a minute; no sample too loud; mixing in under 2 % of the time";
+        "tones only after actions of the player, at most eight a minute, and in the key of the music; " +
+        "85 % of the sales and of each voice's words heard over the music on small speakers; no sample too loud; mixing in under 2 % of the time";
 
     public string Measure()
     {

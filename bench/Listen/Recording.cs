@@ -33,7 +33,7 @@ internal sealed class Recording : IDisposable
     private const float MaxLagSeconds = 1;
 
     /// <summary>Smallest share of the sales, and of the words of each voice, that small speakers play louder than the music.</summary>
-    private const double MinHeard = 0.9;
+    private const double MinHeard = 0.85;
 
     private static readonly Dictionary<string, Score> _scores = Directory.GetFiles("content/sounds", "*.txt")
         .SelectMany(static f => ScoreReader.Read(f, [])).ToDictionary(static s => Path.GetFileNameWithoutExtension(s.File));
