@@ -1,10 +1,10 @@
+using System.Text.Json;
+
 namespace Fernhallow.Tests;
 
 /// <summary>Deletes the cloud copy in the complete game, and checks what remains in the player's folder.</summary>
 public sealed class CopyDeletionTests : AccountGame
 {
-    private const string AllowAccounts = "Allow accounts and the balloon post";
-
     private static string Folder => Path.Combine(App.PersistentFolder, "accounts");
 
     [Fact]
@@ -44,6 +44,7 @@ public sealed class CopyDeletionTests : AccountGame
         Refuse(refusal);
         Restart();
         OpenPrivacy();
+        Game.SaveScreenshot("privacy-with-copy-" + refusal);
         Press("Delete copy");
         Press("Keep it");
         Assert.NotEmpty(Uploaded());
@@ -86,7 +87,7 @@ public sealed class CopyDeletionTests : AccountGame
         Game.Run(0.7f);
         Game.SaveScreenshot("delete-after-signing-out-" + language);
         Fill("wrong-acorns");
-        Await(static () => IsMessageShown("on_wrong_password"));
+        Await(static () => IsMessageShown("on_login_failed"));
         Assert.Contains(Robin, Uploaded());
         Fill("acorns");
         Await(static () => IsMessageShown("Cloud_Deleted"));
@@ -94,6 +95,35 @@ public sealed class CopyDeletionTests : AccountGame
         AssertNothingIsUploaded();
         Assert.False(File.Exists(Path.Combine(Folder, "session.json")));
         Assert.Null(FirebaseManager.firebaseAuth);
+    }
+
+    [Fact]
+    public void The_deletion_sends_nothing_to_other_services()
+    {
+        var requests = 0;
+        using var server = new StandInServer(_ =>
+        {
+            Interlocked.Increment(ref requests);
+            return new StandInServer.Reply("{}");
+        });
+        File.WriteAllText(Path.Combine(App.PersistentFolder, "services.json"),
+            JsonSerializer.Serialize(new { events = server.Address, database = server.Address, savedgames = server.Address }));
+        Restart();
+        Open();
+        Register("Robin", Robin, "acorns");
+        Press("Send a copy up");
+        Await(static () => IsMessageShown("Cloud_SentHere"));
+        Await(() => requests > 0);
+        Refuse("tick");
+        Restart();
+        var before = requests;
+        OpenPrivacy();
+        Press("Delete copy");
+        ConfirmDeletion();
+        Await(static () => IsMessageShown("Cloud_Deleted"));
+        Game.Run(30);
+        AssertNothingIsUploaded();
+        Assert.Equal(before, requests);
     }
 
     [Fact]

@@ -74,10 +74,9 @@ internal static class CopyDeletion
                 });
                 return;
             }
-            var message = Localization.Get("on_login_failed");
-            if (task.Exception?.GetBaseException() is AuthException exception)
-                Hub.FirebaseErrorHandler.FirebaseErrorMSG(exception.ErrorCode, ref message);
-            failed(message);
+            // The messages for the usual sign-in also mention buttons that don't exist here.
+            var isOffline = task.Exception?.GetBaseException() is AuthException { ErrorCode: AuthError.NetworkRequestFailed };
+            failed(Localization.Get(isOffline ? "on_unreachable" : "on_login_failed"));
         });
     }
 

@@ -28,7 +28,7 @@ internal static class PrivacyWindow
     {
         var adSettings = LinkButton("Privacy_Films");
         var sale = LinkButton("Privacy_Sale");
-        var gifts = Ui.Text(Ui.Key("Privacy_Gifts"), RectLayout.Center(812, 34, Middle, -98), 22);
+        var aboutLinks = Ui.Text(Ui.Key("Privacy_Gifts"), RectLayout.Center(812, 34, Middle, -98), 22);
         var privacy = new ShowCCPAOrUMP { _privacyOptionsButton = adSettings, _doNotSellMyDataButton = sale };
         adSettings.Button().Clicked += privacy.OpenPrivacyOptionsSettings;
         sale.Button().Clicked += ShowCCPAOrUMP.OpenDoNotSellMyDataSettings;
@@ -61,7 +61,8 @@ internal static class PrivacyWindow
                 privacy.Refresh();
                 deletion.Active = CopyDeletion.IsPossible;
                 panels.Rect = Panels(links.Any(static l => l.Active) ? 0 : -64);
-                gifts.Active = sale.Active; // this text explains the button, so both are shown or hidden together
+                aboutLinks.Active = sale.Active || deletion.Active; // the text explains one of these buttons, which never appear together
+                aboutLinks.Get<LocalizeZeltTextUI>()!.Show(sale.Active ? "Privacy_Gifts" : "Privacy_Copy");
                 counting.Get<Toggle>()!.SetQuietly(!CCPA.isMinor());
                 counting.Get<Toggle>()!.Interactable = !CCPA.IsChild;
                 why.Get<LocalizeZeltTextUI>()!.Show(ReasonKey);
@@ -86,7 +87,7 @@ internal static class PrivacyWindow
                 slider,
                 age,
                 ok),
-            gifts,
+            aboutLinks,
             Ui.Row(RectLayout.Row(0, 100, 84, 50 + ImageWidth, 50), 20, links),
             terms).With(privacy, choices, gate, page), order: 130);
     }
