@@ -155,11 +155,8 @@ public sealed class NewSessionTests : IDisposable
     {
         var night = TimeSpan.FromHours(13);
         Scenes.The<VadoTreeBuilding>()!.CanMakeSessionReset = false; // the tree would end the rests that are under way
-        PlayFor(TimeSpan.FromMinutes(12));
-        Live(TimeSpan.FromMinutes(PlayerPresence.TimeoutMinutes));
-        _game.RunUntil(static () => ParticlesAreGone, 10);
+        LeaveWindowDuringRest();
         var resting = Neighbours.Count(static n => n.State == CharacterState.Resting);
-        Assert.True(resting > 0 && Goods.Any());
         var (coins, gems) = (CurrencyManager.Data.Coins + Goods.Sum(static g => g.GetCoinsRewards()), CurrencyManager.Data.Gems);
 
         if (game == "minimised") _game.Minimize(night);
@@ -189,13 +186,15 @@ public sealed class NewSessionTests : IDisposable
     [Fact]
     public void In_a_window_that_nobody_touches_goods_wait_and_the_jar_fills()
     {
-        PlayFor(TimeSpan.FromMinutes(12));
-        Live(TimeSpan.FromMinutes(PlayerPresence.TimeoutMinutes));
-        _game.RunUntil(static () => ParticlesAreGone, 10);
+        LeaveWindowDuringRest();
         var (coins, goods) = (CurrencyManager.Data.Coins, Goods.Count());
-        Assert.True(goods > 0);
+        _game.Allow("UnlockedItemTasks is null or empty"); // the village has no notice board
+        var task = SnuvelDailyTaskManager.Instance.GetAllTasks().OfType<DoWorkDailyTask>().First();
+        task.RequireAmountToComplete = 1000;
+        task.SetInProgress();
 
         Live(TimeSpan.FromMinutes(60));
+        Assert.Equal(0, task.CurrentProgress);
         Assert.Equal(coins, CurrencyManager.Data.Coins);
         var jar = SafeBoxManager.Instance!;
         Assert.InRange(jar.CoinsToGive, 1, jar._SafeBoxData.GetBalancePerCharacters(5).maxCoinsToGive);
@@ -206,6 +205,7 @@ public sealed class NewSessionTests : IDisposable
         Touches.Hover(new Vector2(800, 500));
         Live(TimeSpan.FromMinutes(2));
         Assert.True(CurrencyManager.Data.Coins > coins); // the goods are sold again
+        Assert.True(task.CurrentProgress > 0);
         Assert.Equal(filled, jar.CoinsToGive);
     }
 
@@ -256,6 +256,21 @@ public sealed class NewSessionTests : IDisposable
         var moment = OverlapTest.ShowMoment("BigFish");
         CameraController.instance.SetStaticPosition(moment.Transform.WorldPosition);
         return moment.Transform.ToScreen(new Vector2(0, 0.25f));
+    }
+
+    /// <summary>
+    /// Plays, and then leaves the window open until the absence is noticed. At this moment, a neighbour is resting and there are goods.
+    /// </summary>
+    private void LeaveWindowDuringRest()
+    {
+        for (var attempt = 0; attempt < 20; attempt++)
+        {
+            PlayFor(TimeSpan.FromMinutes(2));
+            Live(TimeSpan.FromMinutes(PlayerPresence.TimeoutMinutes));
+            _game.RunUntil(static () => ParticlesAreGone, 10);
+            if (Goods.Any() && Neighbours.Any(static n => n.State == CharacterState.Resting)) return;
+        }
+        Assert.Fail("Nobody was resting when the player left, or there were no goods.");
     }
 
     /// <summary>Lets time pass, while a player moves the mouse now and then.</summary>
