@@ -259,6 +259,33 @@ public class ControlTests
     }
 
     [Fact]
+    public void Selected_text_is_as_dark_as_before()
+    {
+        using var game = new HeadlessGame();
+        var field = new InputField { Value = "Maple" };
+        var label = new Label { Align = TextAlign.Left, Size = 40, Tint = Color.Black };
+        Show(game, new SceneObject("field")
+        {
+            Rect = RectLayout.Center(300, 60),
+            Components = { new Image(), field },
+            Children = { new SceneObject("Label") { Rect = RectLayout.Fill(), Components = { label } } },
+        });
+        game.Step();
+        var before = CountDarkPixels();
+        field.Focus();
+        field.SelectAll();
+        game.Step();
+        Assert.InRange(CountDarkPixels(), before, 2 * before);
+
+        int CountDarkPixels()
+        {
+            using var picture = game.TakeScreenshot();
+            using var pixels = SkiaSharp.SKBitmap.FromImage(picture);
+            return pixels.Pixels.Count(static p => p.Red < 60);
+        }
+    }
+
+    [Fact]
     public void Composed_letters_are_kept_once_whatever_ends_the_composition()
     {
         using var game = new HeadlessGame();

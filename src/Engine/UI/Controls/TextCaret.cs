@@ -36,6 +36,7 @@ internal sealed class TextCaret : Graphic
                 painter.FillRect(
                     new RectF(new Vector2(left - origin.X, origin.Y - top.Y - height), new Vector2(right - origin.X, origin.Y - top.Y)),
                     localToPixels, _selection);
+                Label.Draw(painter, localToPixels, parentTint); // the background lies over the text, which would be hard to read
             }
         }
         if ((Time.RealSeconds - _woke) % 1 > 0.55) return;
