@@ -8,7 +8,8 @@ internal sealed partial class SavedStates
 {
     /// <summary>
     /// Opens the latest save, or an unrelated save in the folder that is more than twice as large. This is for players who copy their save
-    /// to a new computer after they have tried the game there: the latest save is then the short trial.
+    /// to a new computer after they have tried the game there: the latest save is then the short trial. A save with many starts
+    /// always opens. It no longer lists its oldest states, so one of them could be mistaken for an unrelated save.
     /// </summary>
     private void Choose(Found latest)
     {
@@ -17,7 +18,7 @@ internal sealed partial class SavedStates
         var tree = new StateTree(Files());
         var (opened, others) = (latest, FindOthers(latest, tree));
         if (others.Where(g => g.File != null && !ShareOrigin(g, latest)).MaxBy(static g => g.State.ContentSize) is { } largest
-            && largest.State.ContentSize / 2 > latest.State.ContentSize)
+            && largest.State.ContentSize / 2 > latest.State.ContentSize && latest.State.Known.Count < MaxKnownStates)
         {
             // Tries again to read the last state of this save. It may still be locked while it is being copied into the folder.
             opened = largest.Refused is [var last, ..] ? Find(t => t.History(last.Name!.Value)) ?? largest : largest;

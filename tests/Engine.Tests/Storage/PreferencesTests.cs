@@ -365,6 +365,20 @@ public sealed class PreferencesTests : IDisposable
     }
 
     [Fact]
+    public void A_village_with_many_starts_opens_although_a_file_is_missing_and_an_older_one_is_larger()
+    {
+        for (var run = 1; run <= 110; run++) Play(run, Text(run <= 4 ? 20_000 : 9));
+        Preferences.Close();
+        File.Delete(States()[4]);
+        for (var start = 1; start <= 2; start++)
+        {
+            Preferences.Open(_folder);
+            Assert.Equal(110, Preferences.GetInt("coins"));
+            Preferences.Set("starts", start);
+        }
+    }
+
+    [Fact]
     public void A_state_lists_only_the_latest_of_many_earlier_starts()
     {
         const string first = "preferences.db a1b2c3";
