@@ -6,8 +6,11 @@ public static class Plants
     private const string Leaves = "Leaves_SFX_Gameplay";
     private const string Wood = "House_SFX_Gameplay"; // sound of a tap on wood, and also on stone
 
-    /// <summary>Objects with the light of the houses instead of the light of the ground, so that the player finds them at night.</summary>
-    private static readonly string[] _lit = ["lamp-post", "signpost", "well", "bench", "area-sign", "mushroom-cheerful"];
+    /// <summary>
+    /// Objects with the light of the houses instead of the light of the ground, so that the player finds them at night. Red mushrooms would
+    /// look black in the light of the ground.
+    /// </summary>
+    private static readonly string[] _lit = ["lamp-post", "signpost", "well", "bench", "area-sign", "mushroom-cheerful", "mushrooms-a"];
 
     /// <summary>Light that falls on plants and stones. In the blue light of the night, stones would look like blue balls.</summary>
     internal static Light Light { get; } = new();
