@@ -115,6 +115,10 @@ public sealed class SpecialBuildingTests : VillageGame
             Sell();
         }
         var line = SayDialog.Shown.First().StoryText.Text;
+        Game.Tap(new Vector2(960, 500));
+        Game.Step();
+        Assert.Contains(Scenes.FindAll<ParticleEmitter>(), // the sparks show that the tap was ignored
+            static p => p.Owner.Name == "Sparks" && p.Owner.GetAbove<IgnoredTapFeedback>() != null);
         for (var seconds = 0f; seconds < 2; seconds += pause) Sell();
         Assert.Equal(line, SayDialog.Shown.Single().StoryText.Text);
 

@@ -76,7 +76,8 @@ internal static class DialogTemplates
             Rect = RectLayout.Fill(-400, -400, -400, -400),
             Components =
             {
-                new Image { Tint = Color.Clear }, new DialogInput { HoverScale = 1 }, new DebounceGroup { SharedKey = typeof(DialogInput) },
+                new Image { Tint = Color.Clear }, new DialogInput { HoverScale = 1, IsQuiet = true },
+                new DebounceGroup { SharedKey = typeof(DialogInput) },
             },
         };
         var animator = new Animator { Machine = Resources.Load<AnimationMachine>("Animations/SayDialog") };
