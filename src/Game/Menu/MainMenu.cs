@@ -28,6 +28,7 @@ public static class MainMenu
         var closed = Ui.Container("Lock", RectLayout.Fill(), Ui.Image("icon-lock", RectLayout.Center(56, 56, 46, 52)),
             Ui.Text(Ui.Key("Menu_ClothesLocked"), RectLayout.At(0.5f, 0, 190, 28, 0, -2), 18));
         closed.Active = false;
+        button.Button().DisabledTint = Ui.DisabledTint with { A = 0.7f }; // the name of the button must stay readable
         // A tap on the disabled button shows the reason in large letters. The small text on the button is easily overlooked.
         button.Button().DisabledReason = static () => Localization.Get("Menu_ClothesLocked");
         return Ui.Container(entry.Window, RectLayout.Fill(), button, closed, PointingHand.At(RectLayout.Center(96, 96, 44, -32)));

@@ -71,6 +71,10 @@ public sealed class EveryWindowTests() : SettledVillage(5)
                 Check(page, shown);
             }
         }
+        SaveManager.SetPersistentVariable("Tutorial", ClothingTutorialController.FinishedFlag, false);
+        Menu.ShowWindow(WindowIDs.MENU_WINDOW_ID, hideOtherWindows: true);
+        Game.Run(1);
+        Check("Menu before the clothes store", Menu.GetWindowByID(WindowIDs.MENU_WINDOW_ID)!.Owner);
         Assert.True(errors.Count == 0, string.Join('\n', errors));
 
         void Check(string page, SceneObject shown)
