@@ -25,6 +25,12 @@ public sealed class GraphicsCardBenchmark : IBenchmark
     private const int ToleratedSquares = 3;
 
     /// <summary>
+    /// Number of small squares that must differ. A card doesn't soften the outermost pixels of a drawing, so a sharp tip, such as that of
+    /// the pencil beside a name, can differ in one square. Errors in a frame are longer than this.
+    /// </summary>
+    private const int ToleratedSmallSquares = 2;
+
+    /// <summary>
     /// Sizes of the window, and scales of the screen. There are no larger ones, because OpenGL without a real card distorts images that are
     /// wider than 4000 pixels.
     /// </summary>
@@ -222,24 +228,28 @@ public sealed class GraphicsCardBenchmark : IBenchmark
         for (var i = 0; i < 4; i++) game.TakeScreenshot().Dispose(); // after some frames, everything that doesn't move is drawn from caches
         using var expected = game.TakeScreenshot();
         _compared++;
-        if ((board == null ? FindDifference(drawn, expected, SquareSize, ToleratedSquares)
-            : FindDifference(Cut(drawn), Cut(expected), SmallSquareSize, 1))
+        if ((board == null ? FindDifference(drawn, expected, SquareSize, ToleratedSquares) : FindDifferenceOn(board, drawn, expected))
             is not { } difference) return;
         _different.Add($"{name} {difference}");
         if (Options.Text("--pictures", "") is not { Length: > 0 } folder) return;
         Screenshots.Save(drawn, Path.Combine(folder, $"{name}-card.png"));
         Screenshots.Save(expected, Path.Combine(folder, $"{name}-memory.png"));
+    }
 
-        SKImage Cut(SKImage picture)
-        {
-            var (place, bounds) = (board.Transform, board.Transform.Bounds);
-            var (from, to) = (place.ToScreen(bounds.Min), place.ToScreen(bounds.Max));
-            return picture.Subset(new SKRectI((int)from.X, (int)(picture.Height - to.Y), (int)to.X, (int)(picture.Height - from.Y)));
-        }
+    /// <summary>Compares only the part of the screen that shows a board.</summary>
+    private static string? FindDifferenceOn(SceneObject board, SKImage drawn, SKImage expected)
+    {
+        var (place, bounds) = (board.Transform, board.Transform.Bounds);
+        var (from, to) = (place.ToScreen(bounds.Min), place.ToScreen(bounds.Max));
+        var area = new SKRectI((int)from.X, (int)(drawn.Height - to.Y), (int)to.X, (int)(drawn.Height - from.Y));
+        using var one = drawn.Subset(area);
+        using var other = expected.Subset(area);
+        return FindDifference(one, other, SmallSquareSize, ToleratedSmallSquares, area.Location);
     }
 
     /// <summary>Describes the largest difference between two images. Null if a player wouldn't notice any.</summary>
-    private static string? FindDifference(SKImage one, SKImage other, int square, int few)
+    /// <param name="corner">Position of the images on the screen.</param>
+    private static string? FindDifference(SKImage one, SKImage other, int square, int few, SKPointI corner = default)
     {
         var (width, height) = (one.Width / square, one.Height / square);
         using var a = Shrink(one);
@@ -255,7 +265,7 @@ public sealed class GraphicsCardBenchmark : IBenchmark
                 if (difference > most) (most, place) = (difference, new SKPointI(x * square, y * square));
             }
         }
-        return count < few ? null : $"{100.0 * count / (width * height):0.00} % at {place.X} {place.Y}";
+        return count < few ? null : $"{100.0 * count / (width * height):0.00} % at {corner.X + place.X} {corner.Y + place.Y}";
 
         SKBitmap Shrink(SKImage image)
         {
