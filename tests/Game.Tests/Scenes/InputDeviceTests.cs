@@ -26,7 +26,7 @@ public sealed class InputDeviceTests(InputDeviceTests.PlayedVillage village) : I
             Scenes.SetStartScene("Hands");
             try
             {
-                Assert.Equal(0, Play(null, "--size", $"{Width}x{Height}", "--run-for", "120"));
+                Assert.Equal(0, Play(null, "--size", $"{Width}x{Height}", "--run-for", "600"));
             }
             finally
             {
@@ -148,6 +148,11 @@ public sealed class InputDeviceTests(InputDeviceTests.PlayedVillage village) : I
                     if (!isQuick) yield return Wait.Frame;
                 }
                 yield return Wait.Seconds(0.4f); // the view follows the wheel over several frames
+                for (var size = 0f; size != camera.VirtualCamera.OrthographicSize;) // a slow machine draws only one frame in this time
+                {
+                    size = camera.VirtualCamera.OrthographicSize;
+                    yield return Wait.Frame;
+                }
                 results.Add($"{gesture} {(isQuick ? "at once" : "by and by")}: {camera.VirtualCamera.OrthographicSize:0.00}");
             }
         }
@@ -246,6 +251,8 @@ public sealed class InputDeviceTests(InputDeviceTests.PlayedVillage village) : I
         {
             foreach (var wait in Press(SDL_Keycode.SDLK_TAB)) yield return wait;
         }
+        // A new window ignores keys for a moment, too.
+        yield return Wait.Until(() => !Touches.IsLockedAt(PlaceOf(wanted)));
     }
 
     private static IEnumerable<Wait> Press(SDL_Keycode key)
