@@ -13,8 +13,14 @@ internal sealed class Obstacle : Component
     private static readonly ResetAtRestart _reset = new(_all.Clear);
 
     /// <summary>Whether a neighbour who waits at this position would stand in a thing.</summary>
-    internal static bool IsAt(Vector2 feet) =>
-        _all.Exists(o => ToGround(feet - o.Owner.Transform.WorldPosition).Length() < StandingDistance);
+    internal static bool IsAt(Vector2 feet)
+    {
+        foreach (var thing in _all) // a loop is used here because a lambda would allocate memory for each cell of the village
+        {
+            if (ToGround(feet - thing.Owner.Transform.WorldPosition).Length() < StandingDistance) return true;
+        }
+        return false;
+    }
 
     /// <summary>Returns the same path with small detours around all things.</summary>
     internal static List<Vector2> Avoid(Vector2 start, IEnumerable<Vector2> path)
