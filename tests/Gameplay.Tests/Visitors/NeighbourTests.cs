@@ -143,6 +143,23 @@ public sealed class NeighbourTests : SettledVillage
     }
 
     [Fact]
+    public void A_neighbour_never_works_where_another_one_waits()
+    {
+        var (scout, moss, workshop) = (Neighbour("scout"), Neighbour("moss"), new Vector3Int(7, 1));
+        PlaceBuilding("fisher.building", workshop);
+        PlaceBuilding("dairy.building", workshop - new Vector3Int(1, 0));
+        PlaceBuilding("tailor.building", workshop - new Vector3Int(0, 1)); // now only the street is a good place to work
+        moss.State = CharacterState.Photo;
+        moss.Begin(new RequestPhoto());
+        moss.StandOn(workshop - new Vector3Int(1, 1));
+        moss.MoveCharacterToCoord(workshop - new Vector3Int(1, 1));
+        scout.HoldBuilding(Building("fisher.building").ActivityBuilding!);
+        scout.Begin(new RequestDoing());
+        Live(1);
+        Assert.InRange(Vector2.Distance(scout.Owner.Transform.WorldPosition, moss.Owner.Transform.WorldPosition), 0.15f, 1);
+    }
+
+    [Fact]
     public void Neighbours_walk_around_the_rock_beside_the_great_tree()
     {
         var (scout, door) = (Neighbour("scout"), new Vector3Int(5, 4));

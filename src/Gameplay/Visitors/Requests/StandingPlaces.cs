@@ -179,10 +179,15 @@ internal static class StandingPlaces
         && tree!.Owner.Transform.WorldDepth < feet.Y
         && tree.Owner.GetBelow<SpriteRenderer>().Any(s => s.Owner.Name != "shadow" && s.IsOpaqueAt(feet + new Vector2(0, Face)));
 
-    /// <summary>Whether a building stands at this position.</summary>
-    internal static bool IsBuiltOn(Vector2 feet) =>
-        GridController.Instance.MyTilemap.TryGetValue(GridController.GetWorldPositionToCoord(feet), out var tile)
-        && (tile.Content & PlaceableContents.Building) != 0;
+    /// <summary>Whether water, a thing such as a rock, a building or a waiting figure is at this position.</summary>
+    internal static bool IsOccupied(Vector2 feet)
+    {
+        if (Clearing.IsWater(feet) || Obstacle.IsAt(feet)) return true;
+        if (!GridController.Instance.MyTilemap.TryGetValue(GridController.GetWorldPositionToCoord(feet), out var tile)) return false;
+        var isInMiddle = Vector2.Distance(tile.CenterWorldPosition, feet) < WorkDistance / 2; // figures wait in the middle of a cell
+        return (tile.Content & PlaceableContents.Building) != 0
+            || (isInMiddle && (tile.Content & CharacterRequest.CHARACTER_CONTENT) != 0);
+    }
 
     /// <summary>Whether another neighbour works or rests too near to this position, at a different spot.</summary>
     internal static bool IsCrowded(Vector2 feet, InteractionSpot own) => CharactersManager.Instance?.CharactersInScene

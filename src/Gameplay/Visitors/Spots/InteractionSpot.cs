@@ -4,7 +4,7 @@ namespace Fernhallow;
 public sealed class InteractionSpot : Component
 {
     /// <summary>
-    /// Penalty for a position where another neighbour or a building is. It is greater than the weight of the whole figure.
+    /// Penalty for a position where another neighbour, a building or a rock is. It is greater than the weight of the whole figure.
     /// </summary>
     private const float TakenPenalty = 20;
 
@@ -67,7 +67,7 @@ public sealed class InteractionSpot : Component
             var feet = house.ToWorld(position);
             var depth = MathF.Min(feet.Y, house.WorldDepth);
             var hidden = _figure.Sum(part => occlusion.IsHidden(feet + part.Point, depth) ? part.Weight : 0);
-            var isTaken = StandingPlaces.IsCrowded(feet, this) || (!isBeforeWall && StandingPlaces.IsBuiltOn(feet));
+            var isTaken = StandingPlaces.IsCrowded(feet, this) || (!isBeforeWall && StandingPlaces.IsOccupied(feet));
             return hidden + (isTaken ? TakenPenalty : 0);
         }
     }
