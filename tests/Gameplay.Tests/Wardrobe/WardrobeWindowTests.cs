@@ -13,6 +13,20 @@ public sealed class WardrobeWindowTests() : SettledVillage(neighbours: 12)
     private static string[] TabNames => [.. Targets.CharacterTabs.Select(static t => t.ForestCharacter!.ID)];
 
     [Fact]
+    public void The_players_figure_never_yawns_or_stretches_while_the_player_chooses_its_looks()
+    {
+        Open();
+        var figure = AvatarVisualizerController.Instance!._CharacterSpawnContainer.Part<Figure>();
+        var arm = figure.Owner.Part("Puppet/Rig/Body/ArmR").Transform;
+        for (var second = 0f; second < 30; second += 0.5f)
+        {
+            Game.Run(0.5f);
+            Assert.Equal(FigureClips.Idle, figure.Clip);
+            Assert.InRange(arm.Angle, -20, 20);
+        }
+    }
+
+    [Fact]
     public void Changes_in_the_wardrobe_survive_a_restart_and_no_piece_of_clothing_is_lost()
     {
         Clothes.AddClothesToInventory("knit", 2, NewClothes: true);

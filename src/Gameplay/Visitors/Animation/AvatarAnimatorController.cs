@@ -38,7 +38,17 @@ public sealed class AvatarAnimatorController : Component, ITapped
         var wardrobeWindow = Scenes.The<MenuController>()?.menuWindows.Find(static w => w.ID == WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID);
         Listen(wardrobeWindow, w => w.OnStartShowAnimation += PlayIdleAnimation, w => w.OnStartShowAnimation -= PlayIdleAnimation);
         Listen(wardrobeWindow, w => w.OnStartHideAnimation += PlayRandomAnimation, w => w.OnStartHideAnimation -= PlayRandomAnimation);
+        Figure.On("NextPastime", _ => StayCalmInWardrobe());
         PlayIdleAnimation();
+    }
+
+    /// <summary>
+    /// Repeats the calm start of the idle clip while the wardrobe is open. Otherwise, the figure would yawn and stretch with closed eyes
+    /// while the player compares eyes.
+    /// </summary>
+    private void StayCalmInWardrobe()
+    {
+        if (Scenes.The<MenuController>()?.IsWindowShowing(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID) == true) Figure.ContinueAt(0);
     }
 
     private void OnClothes(StoreClotheItemData item, CharacterClothesData clothes) => PlayGreetingsAnimationOnce();
