@@ -14,7 +14,9 @@ public sealed class HandClock(DateTime local, TimeSpan? utcOffset = null) : Time
     /// <summary>Raised after the clock has moved.</summary>
     internal event Action? Moved;
 
-    public override TimeZoneInfo LocalTimeZone => TimeZoneInfo.CreateCustomTimeZone("Hand", _now.Offset, "Hand", "Hand");
+    /// <summary>The zone is created only once. Otherwise, benchmarks would count its memory for each reading of the local time.</summary>
+    public override TimeZoneInfo LocalTimeZone => field?.BaseUtcOffset == _now.Offset ? field
+        : field = TimeZoneInfo.CreateCustomTimeZone("Hand", _now.Offset, "Hand", "Hand");
 
     public override long TimestampFrequency => TimeSpan.TicksPerSecond;
 
