@@ -112,7 +112,7 @@ internal sealed class VillageBuilder(PlayerProfile profile, PlayStatistics stati
         if (!profile.SwapsGems) return false;
         var kept = GridAreas_StateController.Instance.GetNextAreaToUnlock() is { Currency: CurrencyType.Gems } area ? area.Cost : 0;
         var offer = Scenes.FindAll<GemsToCoinsButton>(includeInactive: true).OrderBy(static o => o.amountGems)
-            .FirstOrDefault(o => o.Coins >= missing && o.amountGems <= Money.Gems - kept);
+            .FirstOrDefault(o => o.amountCoins >= missing && o.amountGems <= Money.Gems - kept);
         if (offer == null) return false;
         Menu.ShowWindow(WindowIDs.GEM_STORE_WINDOW_ID, hideOtherWindows: true);
         wait(1);
@@ -120,7 +120,7 @@ internal sealed class VillageBuilder(PlayerProfile profile, PlayStatistics stati
         wait(1);
         ((ConfirmPurchaseUI)Menu.GetWindowByID(WindowIDs.CONFIRM_PURCHASE_WINDOW_ID)!).ConfirmPurchase();
         wait(1);
-        statistics.AddEvent($"exchanges {offer.amountGems} gems for {offer.Coins}");
+        statistics.AddEvent($"exchanges {offer.amountGems} gems for {offer.amountCoins}");
         Menu.GoBack();
         wait(1);
         return true;

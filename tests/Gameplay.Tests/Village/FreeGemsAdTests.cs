@@ -50,7 +50,7 @@ public sealed class FreeGemsAdTests : VillageGame
     }
 
     [Fact]
-    public void In_a_large_village_ads_and_gems_give_more_coins()
+    public void In_a_large_village_ads_give_more_coins_and_gems_as_many_as_before()
     {
         Restart(killed: true, before: static () =>
         {
@@ -76,14 +76,14 @@ public sealed class FreeGemsAdTests : VillageGame
         var question = (ConfirmPurchaseUI)Menu.GetWindowByID(WindowIDs.CONFIRM_PURCHASE_WINDOW_ID)!;
         foreach (var offer in store.Owner.GetBelow<GemsToCoinsButton>())
         {
-            Assert.Equal($"{factor * offer.amountCoins}", offer.coinsText.Text);
+            Assert.Equal(Numbers.Format(offer.amountCoins), offer.coinsText.Text);
             offer.OnClickButton();
             Game.Run(0.6f);
             Assert.Equal(offer.amountGems > 10, question.MissingMoneyText.Text.Contains("costs 60 gems", StringComparison.Ordinal));
             Game.SaveScreenshot($"swap-{offer.amountGems}");
             coins = Money.Coins;
             question.ConfirmPurchase();
-            Assert.Equal(coins + factor * offer.amountCoins, Money.Coins);
+            Assert.Equal(coins + offer.amountCoins, Money.Coins);
             Money.AddGems(offer.amountGems);
             Game.Run(0.6f);
         }

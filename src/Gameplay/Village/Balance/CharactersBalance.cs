@@ -1,8 +1,8 @@
 namespace Fernhallow;
 
 /// <param name="Characters">Smallest number of neighbours for which these values are used.</param>
-/// <param name="CoinFactor">Factor for the coins that the player gets for gems and for ads. Prices rise with the number of neighbours, and
-/// these coins keep their worth.</param>
+/// <param name="CoinFactor">Factor for the coins that the player gets for ads. Prices rise with the number of neighbours, and these coins
+/// keep their worth.</param>
 public sealed record CharactersBalanceDefinition(
     int Characters, float MinVadoCoins, float MaxVadoCoins,
     float MinTaskCoins, float MaxTaskCoins, int TaskAnimLoops, int TasksPerCharacter,
@@ -54,11 +54,9 @@ public sealed class CharactersBalance(CharactersBalanceDefinition[] data) : Inde
 
     public (int Min, int Max) GetRewardByResource(CharactersBalanceDefinition row) => (row.MinResourceReward, row.MaxResourceReward);
 
-    /// <summary>
-    /// Returns the number of coins that an offer gives in the village as it is now. Offers are the exchange of gems, and ads with coins.
-    /// </summary>
+    /// <summary>Returns the number of coins that the player gets for an ad in the village as it is now.</summary>
     /// <param name="coins">Number of coins in a small village.</param>
-    internal static int CoinsOfOffer(int coins) => coins * BalanceManager.Instance.GetCharactersBalance()
+    internal static int CoinsForAd(int coins) => coins * BalanceManager.Instance.GetCharactersBalance()
         .GetBalanceByCharactersCount(CharactersManager.Instance?.CurrentCharactersNumber() ?? 0).CoinFactor;
 
     public int GetMaxAvailableRestAds(int count) => GetMaxAvailableRestAds(GetBalanceByCharactersCount(count));

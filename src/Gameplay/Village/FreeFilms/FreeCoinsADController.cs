@@ -13,7 +13,7 @@ public sealed class FreeCoinsADController : FreeAdsController<FreeCoinsSaveData>
     public FreeCoinsData FreeCoinsData { get; init; } = Resources.Load<FreeCoinsData>("FreeCoinsData")!;
 
     /// <summary>Number of coins that the player gets for an ad now.</summary>
-    internal int CoinsToGive => CharactersBalance.CoinsOfOffer(FreeCoinsData.CoinsToGive);
+    internal int CoinsToGive => CharactersBalance.CoinsForAd(FreeCoinsData.CoinsToGive);
 
     /// <summary>Whether the ad was started in the gem store. The coins then fly to the counter of that store.</summary>
     public bool IsFromGemStore { get; private set; }
