@@ -334,6 +334,22 @@ public sealed class CloudSaveTests : TwoDevices
         static string StatusKey() => Scenes.Find<CloudDataView>()!.Status.key;
     }
 
+    [Theory]
+    [InlineData("\"me\"", "{}")]
+    [InlineData("\"me\"", "{\"data\":null}")]
+    [InlineData("updateUser", "{}")]
+    [InlineData("updateUser", "{\"data\":{\"updateUser\":false}}")]
+    public void A_deletion_fails_if_the_service_does_not_confirm_it(string question, string answer)
+    {
+        PlayAs("Oak");
+        Register(Robin);
+        Assert.True(Send());
+        Line = usual => new StandInServer.Reply(usual.Contains(question, StringComparison.Ordinal) ? answer : usual);
+        Assert.False(Delete());
+        Line = CloudService.OkReply;
+        Assert.True(Delete());
+    }
+
     [Fact]
     public void Deleting_the_cloud_copy_also_deletes_all_earlier_copies()
     {
@@ -344,10 +360,8 @@ public sealed class CloudSaveTests : TwoDevices
             Assert.True(Send());
         }
         Assert.Equal(3, Copies().Length);
-        bool? isDeleted = null;
-        CloudManager.Instance.DeleteUser(() => isDeleted = true, () => isDeleted = false);
-        Wait(() => isDeleted != null);
-        Assert.Equal((true, 0), (isDeleted, Copies().Length));
+        Assert.True(Delete());
+        Assert.Empty(Copies());
         Assert.DoesNotContain("obin", PlayerRecords());
         Assert.True(Send());
         Assert.Equal(["Fir"], Copies());
@@ -379,11 +393,8 @@ public sealed class CloudSaveTests : TwoDevices
         File.WriteAllText(Path.Combine(copies, "000000002.village"), "");
         // a crash during an upload has left this file
         File.Copy(Path.Combine(copies, "000000001.village"), Path.Combine(copies, "000000003.village.new"));
-        bool? isDeleted = null;
-        CloudManager.Instance.DeleteUser(() => isDeleted = true, () => isDeleted = false);
-        Wait(() => isDeleted != null);
+        Assert.True(Delete());
         Assert.Empty(Directory.GetFiles(copies));
-        Assert.True(isDeleted);
         Assert.True(Send());
         Assert.Equal(["Oak"], Copies());
     }
@@ -523,6 +534,16 @@ public sealed class CloudSaveTests : TwoDevices
     /// <summary>Returns all that the service has stored about the players besides their villages and accounts.</summary>
     private static string PlayerRecords() => string.Concat(Directory.GetFiles(
         Path.Combine(App.PersistentFolder, "..", "service", "players"), "*", SearchOption.AllDirectories).Select(File.ReadAllText));
+
+    /// <summary>Deletes the cloud copy.</summary>
+    /// <returns>Whether the game reported success.</returns>
+    private bool Delete()
+    {
+        bool? isDeleted = null;
+        CloudManager.Instance.DeleteUser(() => isDeleted = true, () => isDeleted = false);
+        Wait(() => isDeleted != null);
+        return isDeleted == true;
+    }
 
     private string[] Copies() => [.. Service.Versions(FirebaseManager.firebaseUser!.UserId).Select(VillageIn)];
 }

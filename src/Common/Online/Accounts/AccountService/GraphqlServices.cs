@@ -65,8 +65,12 @@ public sealed class GraphqlServices : Component
     /// Deletes the player's village, and all data about the player from the record. The record itself stays. Otherwise the next sign-in
     /// would create a new one with the player's name and address.
     /// </summary>
-    public void ClearUser(Action? onDone, Action? onFailure) =>
-        CurrentUserQuery(_ => UpdateUser(ClearedName, "", "", "", "", onDone, onFailure), onDone, onFailure);
+    public void ClearUser(Action? onDone, Action? onFailure) => Query<CurrentUserResponse>("CurrentUser", null, answer =>
+    {
+        if (answer == null) onFailure?.Invoke(); // without data in the answer, there may still be a record
+        else if (answer.me == null) onDone?.Invoke();
+        else UpdateUser(ClearedName, "", "", "", "", onDone, onFailure);
+    }, onFailure);
 
     public void CreateUserMutation(string userName, string userEmail, Action? onSuccess, Action? onFailure)
     {
@@ -93,8 +97,8 @@ public sealed class GraphqlServices : Component
         Log.Info("graphql: User.UpdateUser.Mutation");
         Query<UpdateUserResponse>("UpdateUser", new { payload = new { name, email, deviceId, avatar, raw } }, answer =>
         {
-            if (answer?.IsRefused == true) onFailure?.Invoke();
-            else onDone?.Invoke();
+            if (answer is { IsRefused: false }) onDone?.Invoke();
+            else onFailure?.Invoke();
         }, onFailure);
     }
 
