@@ -20,7 +20,7 @@ public sealed class GoodsRowTests : VillageGame
         for (var frame = 0; frame < count * pause * 60 + 120; frame++)
         {
             if (frame % (int)(pause * 60) == 0 && frame < count * pause * 60) CharacterRequest.RaiseResourceSpawned(wood, Vector2.Zero);
-            var flying = Scenes.FindAll<ParticleUI>().Select(static p => p.Owner.Transform.WorldPosition.X).ToArray();
+            var flying = Scenes.FindAll<ParticleUI>().Select(static p => p.Owner.Transform.WorldPosition).ToArray();
             Game.Step();
             var now = Find();
             foreach (var (card, x) in now)
@@ -29,7 +29,7 @@ public sealed class GoodsRowTests : VillageGame
                 else
                 {
                     landings++;
-                    Assert.Contains(flying, p => MathF.Abs(p - x) < 30);
+                    Assert.Contains(flying, p => Vector2.Distance(p, card.Owner.Transform.WorldPosition) < 30);
                     Assert.Equal(now.Values.Max(), x); // new goods always come to the right end
                 }
             }

@@ -16,7 +16,9 @@ internal static class ResourceBar
         var landing = Ui.Container("Landing", RectLayout.Center(0, 0))
             .With(new ParticleUISpot { Id = ParticleUIKeys.RESOURCE_BAR_TARGET_SPOT_KEY });
         var ground = Ui.Container("Ground", RectLayout.Center(0, 0)).With(new Image { Tint = Color.Clear });
-        return Ui.Container("Resources", RectLayout.At(0.5f, 0, 1000, 124, 0, 26), ground, row, landing)
+        // The places of the cards are counted from the middle of the row, and so is the landing place.
+        var middle = Ui.Container("Middle", RectLayout.Center(0, 0), landing);
+        return Ui.Container("Resources", RectLayout.At(0.5f, 0, 1000, 124, 0, 26), ground, row, middle)
             .With(new DebounceGroup(), new ResourceBarController { _ResourceContainer = row, Glide = glide, LandingSpot = landing },
                 new TapToSell { TouchArea = ground }, new SwipeToSell { TouchArea = ground });
     }
