@@ -3,7 +3,7 @@ namespace Fernhallow.Bench;
 /// <summary>Takes the screenshots for the README: the same village by day, at dusk and at night.</summary>
 public sealed class ReadmeScreenshotsBenchmark : IBenchmark
 {
-    private const float Settling = 80;
+    private const float Settling = 84;
 
     public string Name => "pictures";
     public string Goal => "new screenshots of the village for the README";
