@@ -108,7 +108,7 @@ public sealed class PrivacyTests : IDisposable
         Assert.True(CCPA.isCCPA());
         Assert.False(Loop.QuitRequested);
         Assert.Contains(Scenes.FindAll<Label>(), static l =>
-            l.Text.StartsWith("In order to apply your privacy choices, the game will now reset.\nYour village is safe", StringComparison.Ordinal));
+            l.Text == "In order to apply your privacy choices, the game will now reset.\n" + Localization.Get("Closing_Safe"));
         var ok = Assert.Single(Scenes.FindAll<Button>());
         _game.Tap(ok.Owner.Transform.WorldPosition);
         Assert.True(Loop.QuitRequested);
