@@ -33,6 +33,9 @@ internal sealed class ScaledSpriteCache
     /// <summary>Value of <see cref="Key.Place"/> for a copy of a moving sprite in its full size.</summary>
     private const int FullSize = -100;
 
+    /// <summary>Greatest opacity of a pixel, from 0 to 255, that can't be seen at the edge of a sprite.</summary>
+    private const int FaintAlpha = 6;
+
     private const int FramesAlike = 3;
     private const int FramesKept = 90;
 
@@ -173,15 +176,15 @@ internal sealed class ScaledSpriteCache
         var region = sprite.Region;
         var needed = MathF.Max(right.Length() / region.Width, up.Length() / region.Height);
         var step = needed is >= 1 and <= MaxEnlarged ? 0 : (int)(-2 * MathF.Log2(MathF.Max(needed, 1e-3f)));
-        if (step < 0 && region.Width * region.Height * needed * needed > LargestEnlarged)
-        {
-            // A copy that is enlarged while it is drawn has blurred edges, so it can only be used if they are not visible.
-            if (!Surrounds(rect, painter, toPixels, rect.Width / region.Width)) return false;
-            step = 0;
-        }
         // A large sprite that is neither rotated nor tinted is drawn quickly without a copy. A copy would need up to 8 MB of new memory
         // within one frame.
         if (right.X * up.Y > LargeSprite && right.Y == 0 && up.X == 0 && color == uint.MaxValue) return false;
+        if (step < 0 && region.Width * region.Height * needed * needed > LargestEnlarged)
+        {
+            // A copy that is enlarged while it is drawn has blurred edges, so it can only be used if they are not visible.
+            if (!Surrounds(rect, painter, toPixels, rect.Width / region.Width) && !FadesOut(sprite)) return false;
+            step = 0;
+        }
         var (cached, rest) = (Copy(sprite, step, color), Color.White with { A = tint.A });
         // While the light is changing its colour, an untinted copy is used, and tinted in each frame.
         if (cached == null && color != uint.MaxValue) (cached, rest) = (Copy(sprite, step, uint.MaxValue), tint);
@@ -199,6 +202,22 @@ internal sealed class ScaledSpriteCache
         canvas.SetMatrix(new SKMatrix(across.X, down.X, corner.X, -across.Y, -down.Y, painter.Size.Y - corner.Y, 0, 0, 1));
         canvas.DrawImage(cached.Image, 0, 0, _smooth, _paint);
         canvas.SetMatrix(SKMatrix.Identity);
+        return true;
+    }
+
+    /// <summary>Whether a sprite is nearly transparent along its edges, like a glow.</summary>
+    private unsafe bool FadesOut(Sprite sprite)
+    {
+        if (Copy(sprite, 0, uint.MaxValue)?.Pixels is not { } pixels) return false;
+        for (var y = 1; y < pixels.Height - 1; y++)
+        {
+            // all pixels of the first and the last line, and two of each line between them
+            var step = y == 1 || y == pixels.Height - 2 ? 1 : Math.Max(1, pixels.Width - 3);
+            for (var x = 1; x < pixels.Width - 1; x += step)
+            {
+                if (pixels.Start[y * pixels.Stride + x] >> 24 > FaintAlpha) return false;
+            }
+        }
         return true;
     }
 

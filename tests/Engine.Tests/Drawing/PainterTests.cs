@@ -128,6 +128,37 @@ public class PainterTests
         Assert.InRange(difference / (96 * 64 * 3), 0, tolerance / 10.0);
     }
 
+    /// <summary>A glow is drawn from a small copy. A sprite with a visible edge isn't, because its edge would be blurred.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_pulsing_sprite_that_is_greatly_enlarged_looks_the_same_with_and_without_the_cache(bool fadesOut)
+    {
+        using var game = new HeadlessGame(width: 1000, height: 1000);
+        game.Spawn(TestSprites.PixelCamera(1000, 1000));
+        var picture = fadesOut ? TestSprites.Glow : TestSprites.White;
+        var sprite = game.Spawn(TestSprites.Sprite("light", picture, new Vector2(5), static s => s.Tint = Color.Hex("#FFC080")));
+        for (var frame = 0; frame < 5; frame++)
+        {
+            sprite.Transform.Scale = new Vector2((850 + frame) / picture.Size.X);
+            game.Step();
+            using var warm = game.TakeScreenshot();
+        }
+        sprite.Transform.Scale = new Vector2(860 / picture.Size.X);
+        game.Step();
+        using var cached = game.TakeScreenshot();
+        FramePainter.UsesScaledSpriteCache = false;
+        using var direct = game.TakeScreenshot();
+        FramePainter.UsesScaledSpriteCache = true;
+
+        Assert.InRange(direct.At(470, 470).Red, 200, 255);
+        for (var i = 0; i < 1000 * 1000; i += 97)
+        {
+            var (a, b) = (cached.At(i % 1000, i / 1000), direct.At(i % 1000, i / 1000));
+            Assert.InRange(Math.Abs(a.Red - b.Red) + Math.Abs(a.Green - b.Green) + Math.Abs(a.Blue - b.Blue), 0, 9);
+        }
+    }
+
     [Theory]
     [InlineData(0.5f, 0, "#FFFFFF")]
     [InlineData(0.7f, 0, "#8090FF80")]

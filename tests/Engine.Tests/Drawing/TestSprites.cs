@@ -30,6 +30,10 @@ internal static class TestSprites
     /// <summary>A sprite that is white on the left and transparent on the right.</summary>
     internal static Sprite Half { get; } = Make("half", 8, 8, (x, _) => x < 4 ? SKColors.White : SKColors.Transparent);
 
+    /// <summary>A white light that fades out towards its edges.</summary>
+    internal static Sprite Glow { get; } = Make("glow", 32, 32,
+        (x, y) => SKColors.White.WithAlpha((byte)Math.Max(0, 240 - 16 * new Vector2(x - 15.5f, y - 15.5f).Length())));
+
     internal static Sprite Wide { get; } = Make("wide", 16, 8, (_, _) => SKColors.White);
 
     /// <summary>Returns the colour of a pixel, counted from the bottom left.</summary>
