@@ -8,7 +8,7 @@ internal sealed class MonthPlayer : IDisposable
     private const float SecondsToRead = 1.6f;
     private const int MaxUselessTaps = 10;
 
-    /// <summary>Length of a frame while nobody is there, in seconds.</summary>
+    /// <summary>Length of a frame during the player's absence, in seconds.</summary>
     private const float FrameSecondsAlone = 4;
 
     /// <summary>Number of taps during one story after which the player counts as stuck.</summary>

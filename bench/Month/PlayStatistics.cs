@@ -3,7 +3,7 @@ using System.Text.Json;
 
 namespace Fernhallow.Bench;
 
-/// <summary>What a night without a player has brought.</summary>
+/// <summary>Coins and ads after a night without the player.</summary>
 /// <param name="Coins">Number of coins that were added to the purse.</param>
 /// <param name="CoinsInJar">Number of coins in the jar.</param>
 /// <param name="Ads">Number of ads that resting neighbours can offer.</param>
@@ -27,7 +27,7 @@ internal sealed record DayOfPlay(
     int Day, int Neighbours, int Areas, int Buildings, int Coins, int Pieces, int Levels, int LongestPause, int FirstPause, int LeastCoins,
     int LongestLull, int RefusedHouses, int NewMoments, int EmptyVisits, int OpenTales, int Gems)
 {
-    /// <summary>What the measured night has brought. Null for most players, and before that night.</summary>
+    /// <summary>Result of the measured night. Null before that night, and for players without one.</summary>
     public NightResult? Night { get; init; }
 
     internal static DayOfPlay Read(string line) => JsonSerializer.Deserialize<DayOfPlay>(line)!;

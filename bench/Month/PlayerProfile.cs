@@ -89,7 +89,7 @@ internal sealed record PlayerProfile(string Name, int Minutes, params float[] Ho
     internal bool Plays(int day) => (day < FirstDayAway || day > LastDayAway) && (day - 1) % DaysBetweenVisits == 0;
 }
 
-/// <summary>What a simulated player does with the game at the end of a visit.</summary>
+/// <summary>State of the game between two visits of a simulated player.</summary>
 internal enum AbsenceKind
 {
     Closed,
@@ -98,7 +98,7 @@ internal enum AbsenceKind
     /// <summary>The computer is suspended with the game in front.</summary>
     Suspended,
 
-    /// <summary>The window stays open, and nobody touches it.</summary>
+    /// <summary>The window stays open without any input.</summary>
     Untouched,
 }
 

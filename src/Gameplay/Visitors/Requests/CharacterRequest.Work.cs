@@ -15,7 +15,7 @@ public sealed partial class CharacterRequest
     public float normalizedTime { get; private set; }
 
     /// <summary>
-    /// Whether nobody sees what the neighbours do. Their work and rests then bring nothing. During the main tutorial this is always false,
+    /// Whether the player is away, so that work and rests of neighbours bring nothing. During the main tutorial this is always false,
     /// because its next step waits for the first neighbour.
     /// </summary>
     internal static bool IsPlayerAway => PlayerPresence.IsAway && !IsMainTutorial;
