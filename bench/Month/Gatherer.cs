@@ -32,6 +32,7 @@ internal sealed class Gatherer(PlayerProfile profile, PlayStatistics statistics,
         }
         foreach (var building in MainSceneController.Instance!.PlacedBuildings.ToArray()) Tap(building);
         if (SafeBoxManager.Instance is { CoinsToGive: > 0, HasClaimedCoins: false }) Empty();
+        if (profile.WatchesAds) WatchStoreAds();
         ReadBoard();
         TapMoments();
         // Opens the window of the daily gift again, in case something else was open when it first appeared.
@@ -124,6 +125,24 @@ internal sealed class Gatherer(PlayerProfile profile, PlayStatistics statistics,
             AdViewer.WatchToEnd(wait);
         }
         else jar.OnClickClaim();
+    }
+
+    /// <summary>Watches all ads for which the gem store offers coins and gems now.</summary>
+    private void WatchStoreAds()
+    {
+        foreach (var offer in Scenes.Find<GemStoreUI>()!.Owner.GetBelow<FreeAdsButton>())
+        {
+            while (offer._Button.Interactable && GameStates.Current == GameState.Free)
+            {
+                MenuController.Instance.ShowWindow(WindowIDs.GEM_STORE_WINDOW_ID, hideOtherWindows: true);
+                wait(1);
+                offer._Button.Click();
+                statistics.AddEvent("watches an ad of the gem store");
+                AdViewer.WatchToEnd(wait);
+                MenuController.Instance.GoBack();
+                wait(1);
+            }
+        }
     }
 
     /// <summary>

@@ -116,9 +116,6 @@ public sealed class VillageRules : IContentCheck
         var (coins, gems) = (Resources.Load<FreeCoinsData>("FreeCoinsData")!, Resources.Load<FreeGemsData>("FreeGemsData")!);
         if (coins.CoinsToGive > _balance.CharactersBalance.GetVadoCoinsByCharactersCount(4).Item1)
             yield return "FreeCoinsData.json: a film must not give more coins than the great tree on the first evening";
-        var factors = _balance.CharactersBalance.Data.Select(static r => r.CoinFactor).ToArray();
-        if (!factors.SequenceEqual(factors.Order()) || factors[0] != 1)
-            yield return "characters-balance.csv: coinFactor must begin with 1 and never decrease";
         var mine = (SpecialBuildingData)AssetReferencesData.Instance!.IndexedAssetsById["gems.specialbuilding"];
         if (2 * gems.MaxAdsPerBatch * gems.GemsToGive > 2 * mine.Reward)
             yield return "FreeGemsData.json: the films of a day must not give more gems than two visits to the mine";

@@ -47,7 +47,7 @@ public sealed class BalanceReferencesData : DataAsset
                     r.Float("maxVadoCoins"), r.Float("minTaskCoins"), r.Float("maxTaskCoins"), r.Int("taskAnimLoops"),
                     r.Int("tasksPerCharacter"), r.Float("restMultiplier"),
                     r.Int("taskResourceCount"), r.Int("minResourceReward"), r.Int("maxResourceReward"),
-                    r.Int("maxAvailableRestAds"), r.Int("coldownRestAdReset"), r.Int("coinFactor")))]),
+                    r.Int("maxAvailableRestAds"), r.Int("coldownRestAdReset")))]),
             AreasBalance = new AreasBalance([.. TableFile.Read("areas-balance").Select(static r => new AreasBalanceDefinition(
                 r.Int("areas"), r.Float("minTime"), r.Float("maxTime"), r.Int("maxSpawn"), r.Int("minReward"), r.Int("maxReward")))]),
         };

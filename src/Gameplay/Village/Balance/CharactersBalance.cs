@@ -1,18 +1,16 @@
 namespace Fernhallow;
 
 /// <param name="Characters">Smallest number of neighbours for which these values are used.</param>
-/// <param name="CoinFactor">Factor for the coins that the player gets for ads. Prices rise with the number of neighbours, and these coins
-/// keep their worth.</param>
 public sealed record CharactersBalanceDefinition(
     int Characters, float MinVadoCoins, float MaxVadoCoins,
     float MinTaskCoins, float MaxTaskCoins, int TaskAnimLoops, int TasksPerCharacter,
     float RestMultiplier, int TaskResourceCount,
-    int MinResourceReward, int MaxResourceReward, int MaxAvailableRestAds, int ColdownRestAdReset, int CoinFactor);
+    int MinResourceReward, int MaxResourceReward, int MaxAvailableRestAds, int ColdownRestAdReset);
 
 /// <summary>Balance values that depend on the number of neighbours in the village.</summary>
 public sealed class CharactersBalance(CharactersBalanceDefinition[] data) : IndexedTable<CharactersBalanceDefinition>(data)
 {
-    private static readonly CharactersBalanceDefinition _nothing = new(0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0);
+    private static readonly CharactersBalanceDefinition _nothing = new(0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0);
 
     /// <summary>
     /// Returns the values for a village with this number of neighbours. All values are 0 if the table has none for so few neighbours.
@@ -53,11 +51,6 @@ public sealed class CharactersBalance(CharactersBalanceDefinition[] data) : Inde
     public (int Min, int Max) GetRewardByResource(int count) => GetRewardByResource(GetBalanceByCharactersCount(count));
 
     public (int Min, int Max) GetRewardByResource(CharactersBalanceDefinition row) => (row.MinResourceReward, row.MaxResourceReward);
-
-    /// <summary>Returns the number of coins that the player gets for an ad in the village as it is now.</summary>
-    /// <param name="coins">Number of coins in a small village.</param>
-    internal static int CoinsForAd(int coins) => coins * BalanceManager.Instance.GetCharactersBalance()
-        .GetBalanceByCharactersCount(CharactersManager.Instance?.CurrentCharactersNumber() ?? 0).CoinFactor;
 
     public int GetMaxAvailableRestAds(int count) => GetMaxAvailableRestAds(GetBalanceByCharactersCount(count));
 

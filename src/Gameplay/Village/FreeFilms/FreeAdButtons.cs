@@ -10,7 +10,6 @@ internal static class FreeAdButtons
         return offer.Button.Owner.With(new FreeCoinsButton
         {
             _IsFromGemStore = isFromGemStore,
-            AmountText = offer.Amount,
             _Button = offer.Button,
             _RemainginAdsText = offer.Left,
             RefillText = offer.Refill,
@@ -34,8 +33,6 @@ internal static class FreeAdButtons
         });
     }
 
-    internal static string TextOf(int amount) => $"+{Numbers.Format(amount)}";
-
     private static Offer Compose(string icon, int amount, UiText title, RectLayout rect)
     {
         var left = Ui.Text("", RectLayout.At(0, 0, 200, 28, 118, 30), 20, FontWeight.SemiBold, TextAlign.Left);
@@ -44,18 +41,16 @@ internal static class FreeAdButtons
         var caption = Ui.Text(title, RectLayout.Fill(84, 12, 14, 56), 23, FontWeight.ExtraBold, TextAlign.Left);
         var open = Ui.Container("Offer", RectLayout.Fill(), caption);
         var closed = Ui.Container("Empty", RectLayout.Fill(), timer).Hidden();
-        var reward = Ui.Heading(TextOf(amount), RectLayout.At(0, 0, 84, 30, 2, 18), 23);
         var button = Ui.TextButton("", null, rect, ButtonStyle.Secondary)
             .Holding(Ui.Image(icon, RectLayout.At(0, 0.5f, 60, 60, 18, 8)),
-                reward, open, closed,
+                Ui.Heading($"+{Numbers.Format(amount)}", RectLayout.At(0, 0, 84, 30, 6, 18), 23), open, closed,
                 Ui.Image("icon-video", RectLayout.At(0, 0, 28, 28, 84, 30)), left, refill);
-        return new Offer(button.Button(), reward.Label(), left.Label(), refill.Label(), timer.Label(), open, closed);
+        return new Offer(button.Button(), left.Label(), refill.Label(), timer.Label(), open, closed);
     }
 
     /// <summary>Parts of a button that offers a reward for watching an ad.</summary>
-    /// <param name="Amount">Number of coins or gems that an ad gives.</param>
     /// <param name="Left">Number of ads that are left.</param>
     /// <param name="Refill">Time at which new ads become available. Visible while there are ads left.</param>
     /// <param name="Timer">Remaining time until new ads become available. Visible when no ads are left.</param>
-    private sealed record Offer(Button Button, Label Amount, Label Left, Label Refill, Label Timer, SceneObject Open, SceneObject Closed);
+    private sealed record Offer(Button Button, Label Left, Label Refill, Label Timer, SceneObject Open, SceneObject Closed);
 }

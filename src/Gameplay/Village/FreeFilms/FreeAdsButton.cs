@@ -23,7 +23,7 @@ public abstract class FreeAdsButton : Component, ILocalize
 
     private bool IsUsedUp => _watched >= _perBatch;
 
-    public virtual void OnLocalize()
+    public void OnLocalize()
     {
         _RemainginAdsText.Text = _secondsLeft < 0 ? "" : IsUsedUp ? Localization.Get("Gems_Out") : $"{_watched} / {_perBatch}";
         RefillText.Text = _secondsLeft < 0 || IsUsedUp ? "" : DescribeRefill();

@@ -12,9 +12,6 @@ public sealed class FreeCoinsADController : FreeAdsController<FreeCoinsSaveData>
 
     public FreeCoinsData FreeCoinsData { get; init; } = Resources.Load<FreeCoinsData>("FreeCoinsData")!;
 
-    /// <summary>Number of coins that the player gets for an ad now.</summary>
-    internal int CoinsToGive => CharactersBalance.CoinsForAd(FreeCoinsData.CoinsToGive);
-
     /// <summary>Whether the ad was started in the gem store. The coins then fly to the counter of that store.</summary>
     public bool IsFromGemStore { get; private set; }
 
@@ -35,8 +32,8 @@ public sealed class FreeCoinsADController : FreeAdsController<FreeCoinsSaveData>
     private protected override void GiveReward()
     {
         var store = IsFromGemStore ? "GemStore" : "BuildingStore";
-        var coins = CoinsToGive;
-        var pieces = (int)Math.Clamp(MathF.Round(coins * 0.25f), 10, 50);
-        Rewards.Give(Reward.Coins(coins) with { Pieces = pieces }, ParticleUISpot.Find(store + "SpawnPoint"), store + "TargetCoins");
+        var pieces = (int)Math.Clamp(MathF.Round(FreeCoinsData.CoinsToGive * 0.25f), 10, 50);
+        var coins = Reward.Coins(FreeCoinsData.CoinsToGive) with { Pieces = pieces };
+        Rewards.Give(coins, ParticleUISpot.Find(store + "SpawnPoint"), store + "TargetCoins");
     }
 }

@@ -4,15 +4,6 @@ public sealed class FreeCoinsButton : FreeAdsButton
 {
     public bool _IsFromGemStore { get; init; }
 
-    /// <summary>Shows how many coins the player gets.</summary>
-    public required Label AmountText { get; init; }
-
-    public override void OnLocalize()
-    {
-        base.OnLocalize();
-        AmountText.Text = FreeAdButtons.TextOf(FreeCoinsADController.Instance.CoinsToGive);
-    }
-
     public void WatchFreeCoinsAD() => FreeCoinsADController.Instance.WatchFreeCoinsAD(_IsFromGemStore);
 
     private protected override void WatchAd() => WatchFreeCoinsAD();
