@@ -114,8 +114,11 @@ public sealed class VillageRules : IContentCheck
     private static IEnumerable<string> Gifts()
     {
         var (coins, gems) = (Resources.Load<FreeCoinsData>("FreeCoinsData")!, Resources.Load<FreeGemsData>("FreeGemsData")!);
-        if (coins.CoinsToGive > _balance.CharactersBalance.GetVadoCoinsByCharactersCount(4).Item1)
-            yield return "FreeCoinsData.json: a film must not give more coins than the great tree on the first evening";
+        if (coins.MaxAdsPerBatch * coins.CoinsToGive > 4 * _balance.CharactersBalance.GetVadoCoinsByCharactersCount(4).Item1)
+            yield return "FreeCoinsData.json: the films of an evening must not give more coins than four visits to the great tree on the first evening";
+        var amounts = TableFile.Read("placements").ToDictionary(static r => r.Text("name"), static r => r.Int("amount"));
+        if (amounts[PlacementKeys.StoreFreeCoinsAD] != coins.CoinsToGive || amounts[PlacementKeys.StoreFreeGemsAD] != gems.GemsToGive)
+            yield return "placements.csv: a film of the gem store must give as much as FreeCoinsData.json or FreeGemsData.json says";
         var mine = (SpecialBuildingData)AssetReferencesData.Instance!.IndexedAssetsById["gems.specialbuilding"];
         if (2 * gems.MaxAdsPerBatch * gems.GemsToGive > 2 * mine.Reward)
             yield return "FreeGemsData.json: the films of a day must not give more gems than two visits to the mine";

@@ -50,7 +50,7 @@ public sealed class FreeGemsAdTests : VillageGame
     }
 
     [Fact]
-    public void In_a_large_village_ads_give_more_coins_and_gems_as_many_as_before()
+    public void In_a_large_village_ads_and_gems_give_as_many_coins_as_before()
     {
         Restart(killed: true, before: static () =>
         {
@@ -59,15 +59,11 @@ public sealed class FreeGemsAdTests : VillageGame
             SavedVillage.Write(SavedVillage.NeighbourCount);
         });
         AddAds();
-        var factor = BalanceManager.Instance.GetCharactersBalance().GetBalanceByCharactersCount(SavedVillage.NeighbourCount).CoinFactor;
-        Assert.True(factor > 1);
         Money.AddGems(70);
         var store = Show<GemStoreUI>(WindowIDs.GEM_STORE_WINDOW_ID);
-        var film = store.Owner.GetBelow<FreeCoinsButton>().Single();
-        var gift = factor * FreeCoinsADController.Instance.FreeCoinsData.CoinsToGive;
-        Assert.Equal($"+{gift}", film.AmountText.Text);
+        var gift = FreeCoinsADController.Instance.FreeCoinsData.CoinsToGive;
         var coins = Money.Coins;
-        film.WatchFreeCoinsAD();
+        store.Owner.GetBelow<FreeCoinsButton>().Single().WatchFreeCoinsAD();
         Game.Run(8);
         Assert.InRange(Money.Coins, coins + gift, coins + 2 * gift - 1); // the neighbours sell goods meanwhile
 
@@ -108,7 +104,7 @@ public sealed class FreeGemsAdTests : VillageGame
             Game.Run(1);
             Assert.Equal((watched, next), (Offer.SavedData.remainingAds, Offer.SavedData.dateToRefreshAds[..19]));
             var coins = Scenes.FindAll<FreeCoinsButton>(includeInactive: true).First();
-            Assert.Equal(("0 / 4", text), (coins._RemainginAdsText.Text, coins.RefillText.Text));
+            Assert.Equal(("0 / 1", text), (coins._RemainginAdsText.Text, coins.RefillText.Text));
         }
 
         Offer.SavedData.remainingAds = 4;
