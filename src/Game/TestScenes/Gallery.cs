@@ -57,18 +57,12 @@ public static class Gallery
     {
         yield return Ui.Panel(RectLayout.At(1, 0.5f, 380, 380, -40),
             Ui.Container("Stage", RectLayout.Fill(30, 30, 30, 30)).With(new RenderTextureImage { Texture = stage }));
-        (string Name, Color World, Color Buildings)[] moods =
-        [
-            ("Day", Color.White, Color.White),
-            ("Sunrise", Color.Hex("#FFD9BE"), Color.Hex("#FFD9BE")),
-            ("Night", Color.Hex("#4662BC"), Color.Hex("#E2DCF2")),
-        ];
-        for (var i = 0; i < moods.Length; i++)
+        foreach (var (i, type) in new[] { HourDayType.Day, HourDayType.Morning, HourDayType.Night }.Index())
         {
-            var mood = moods[i];
+            var period = DayNightData.Find(type);
             yield return Ui.TextButton(
-                mood.Name,
-                () => (Lights.World.Tint, Lights.Lamps.Tint) = (mood.World, mood.Buildings),
+                period.title,
+                () => (Lights.World.Tint, Lights.Lamps.Tint) = (period.lightColor, period.buildingsLightColor),
                 RectLayout.At(0, 1, 230, 88, 40, -40 - i * 100));
         }
         yield return Ui.TextButton(

@@ -33,11 +33,10 @@ public static class MomentGallery
             Owner.Children.Add(_moments);
             Owner.Children.Add(Ui.Canvas("Choice", 0, _names, Ui.Row(RectLayout.Row(0, 70), 10,
                 Button("Moments", () => Turn(0)), Button("Next", () => Turn(_first + PerPage)), Button("Tap", Tap),
-                Button("Night", () => Shine("#4662BC", "#E2DCF2", 1)),
-                Button("Day", () => Shine("#FFFFFF", "#FFFFFF", 0)),
+                Button("Night", () => Shine(HourDayType.Night, 1)), Button("Day", () => Shine(HourDayType.Day, 0)),
                 Button("Sky", () => Show(Sky())), Button("Film", NextFilm),
                 Button("Doors", () => Show(Doors())), Button("Games", () => Show(Games())))));
-            Shine("#FFFFFF", "#FFFFFF", 0);
+            Shine(HourDayType.Day, 0);
             Turn(0);
         }
 
@@ -97,9 +96,12 @@ public static class MomentGallery
                 BalloonScenery.Village(false, RectLayout.Center(320, 144)), BalloonScenery.Village(true, RectLayout.Center(320, 144)),
                 CinemaScenery.Small(asleep: false), CinemaScenery.Small(asleep: true)));
 
-        private void Shine(string world, string moments, float lamps)
+        /// <summary>Shows the village's light of a period of the day.</summary>
+        /// <param name="lamps">Brightness of the lamps, from 0 to 1.</param>
+        private void Shine(HourDayType type, float lamps)
         {
-            (Lights.World.Tint, Lights.Lamps.Tint) = (Color.Hex(world), Color.Hex(moments));
+            var period = DayNightData.Find(type);
+            (Lights.World.Tint, Lights.Lamps.Tint) = (period.lightColor, period.buildingsLightColor);
             _camera.Background = Ground.Green * Lights.World.Tint;
             Glows.Lamps.Tint = Color.White with { A = lamps };
         }

@@ -63,4 +63,8 @@ public sealed class DayNightData : DataAsset
     public const string Path = "DayNight/DayNightData";
 
     public List<DayNightElement> dayNightElements { get; set; } = [];
+
+    /// <summary>Returns the first period of a kind.</summary>
+    internal static DayNightElement Find(HourDayType type) =>
+        Resources.Load<DayNightData>(Path)!.dayNightElements.First(p => p.hourDayType == type);
 }
