@@ -109,8 +109,8 @@ public sealed class EveryWindowTests() : SettledVillage(5)
                 {
                     var (ink, paper) = (seen.GetPixelColor(x, seen.Height - 1 - y), bare.GetPixelColor(x, seen.Height - 1 - y));
                     if (ink == paper) continue;
-                    contrasts.Add(Contrast(Luminance(ink), Luminance(paper)));
-                    inks.Add(Luminance(ink));
+                    contrasts.Add(ColorContrast.Between(ColorContrast.Luminance(ink), ColorContrast.Luminance(paper)));
+                    inks.Add(ColorContrast.Luminance(ink));
                 }
             }
             if (contrasts.Count < 20) continue; // the label is hidden or scrolled out of view
@@ -118,19 +118,8 @@ public sealed class EveryWindowTests() : SettledVillage(5)
             inks.Sort();
             var most = contrasts.Count * 9 / 10; // the other pixels are the soft edges of the letters
             // Letters with an outline can be read in front of everything if they differ from their outline.
-            yield return (label, label.Style.OutlineWidth > 0 ? Contrast(inks[^most], inks[most]) : contrasts[most]);
+            yield return (label, label.Style.OutlineWidth > 0 ? ColorContrast.Between(inks[^most], inks[most]) : contrasts[most]);
         }
-    }
-
-    /// <summary>Returns the contrast as the accessibility guidelines for the web define it, from 1 to 21.</summary>
-    private static double Contrast(double luminance, double other) =>
-        (Math.Max(luminance, other) + 0.05) / (Math.Min(luminance, other) + 0.05);
-
-    private static double Luminance(SKColor color)
-    {
-        return 0.2126 * Linear(color.Red) + 0.7152 * Linear(color.Green) + 0.0722 * Linear(color.Blue);
-
-        static double Linear(byte channel) => channel <= 10 ? channel / 255.0 / 12.92 : Math.Pow((channel / 255.0 + 0.055) / 1.055, 2.4);
     }
 
     /// <summary>Opens all pages of a window one after another.</summary>

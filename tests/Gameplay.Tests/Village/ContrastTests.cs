@@ -49,12 +49,12 @@ public sealed class ContrastTests : VillageGame
         WaitForLight(hour);
         var plots = Builder.GetAvailableCoordsForContent(new Vector2Int(1, 1), PlaceableContents.Building)!;
         Assert.NotEmpty(plots);
-        var grass = Array.ConvertAll(plots, BrightnessOf);
+        var grass = Array.ConvertAll(plots, LuminanceOf);
         Builder.SetGridBuildingMode(true);
         Game.Run(0.5f);
         foreach (var (i, plot) in plots.Index())
         {
-            var contrast = Contrast(BrightnessOf(plot), grass[i]);
+            var contrast = ColorContrast.Between(LuminanceOf(plot), grass[i]);
             Assert.True(contrast >= PlotContrast, $"The plot at {plot} has a contrast of {contrast:0.00}.");
         }
     }
@@ -101,46 +101,36 @@ public sealed class ContrastTests : VillageGame
         var camera = CameraRef.Instance.MainCamera;
         var (low, high) = (camera.ToScreen(sprites.Select(static s => s.Bounds.Min).Aggregate(Vector2.Min)),
             camera.ToScreen(sprites.Select(static s => s.Bounds.Max).Aggregate(Vector2.Max)));
-        var (thingPixels, grass) = (new List<float>(), 0f);
+        var (thingPixels, grass) = (new List<double>(), 0.0);
         for (var x = Math.Max(0, (int)low.X); x < Math.Min(high.X, screen.Width); x += 3)
         {
             for (var y = Math.Max(0, (int)low.Y); y < Math.Min(high.Y, screen.Height); y += 3)
             {
                 var at = camera.ToWorld(new Vector2(x + 0.5f, y + 0.5f));
                 if (!Array.Exists(sprites, s => s.IsOpaqueAt(at))) continue;
-                thingPixels.Add(Brightness(screen.GetPixel(x, screen.Height - 1 - y)));
-                grass += Brightness(lawn.GetPixel(x, screen.Height - 1 - y));
+                thingPixels.Add(ColorContrast.Luminance(screen.GetPixel(x, screen.Height - 1 - y)));
+                grass += ColorContrast.Luminance(lawn.GetPixel(x, screen.Height - 1 - y));
             }
         }
         grass /= thingPixels.Count;
-        return thingPixels.Count(p => Contrast(p, grass) >= ClearContrast) / (float)thingPixels.Count;
+        return thingPixels.Count(p => ColorContrast.Between(p, grass) >= ClearContrast) / (float)thingPixels.Count;
     }
 
-    /// <summary>Returns the average brightness of a cell in the middle of the screen.</summary>
-    private float BrightnessOf(Vector3Int cell)
+    /// <summary>Returns the average luminance of a cell in the middle of the screen.</summary>
+    private double LuminanceOf(Vector3Int cell)
     {
         var middle = IsoGrid.Center(cell.x, cell.y);
         LookAt(middle, zoom: 2);
         using var screen = SKBitmap.FromImage(Game.TakeScreenshot());
-        var (sum, count) = (0f, 0);
+        var (sum, count) = (0.0, 0);
         for (var right = -0.4f; right <= 0.4f; right += 0.05f)
         {
             for (var left = -0.4f; left <= 0.4f; left += 0.05f, count++)
             {
                 var at = CameraRef.Instance.MainCamera.ToScreen(middle + IsoGrid.ToWorld(right, left));
-                sum += Brightness(screen.GetPixel((int)at.X, screen.Height - 1 - (int)at.Y));
+                sum += ColorContrast.Luminance(screen.GetPixel((int)at.X, screen.Height - 1 - (int)at.Y));
             }
         }
         return sum / count;
-    }
-
-    /// <summary>Returns the contrast of two brightnesses as the guidelines for accessible websites define it.</summary>
-    private static float Contrast(float one, float other) => (MathF.Max(one, other) + 0.05f) / (MathF.Min(one, other) + 0.05f);
-
-    private static float Brightness(SKColor color)
-    {
-        return 0.2126f * Linear(color.Red) + 0.7152f * Linear(color.Green) + 0.0722f * Linear(color.Blue);
-
-        static float Linear(byte part) => part / 255f <= 0.04045f ? part / 255f / 12.92f : MathF.Pow((part / 255f + 0.055f) / 1.055f, 2.4f);
     }
 }
