@@ -5,8 +5,6 @@ namespace Fernhallow.Bench;
 /// <summary>Compares the notes of melodic effects with the key of the music that is heard at the same time.</summary>
 internal sealed class KeyCheck
 {
-    private const float AudibleLoudness = 0.01f;
-
     private readonly List<(double At, int HalfTones, string Effect, int Number)> _coming = [];
     private readonly HashSet<int> _outOfKey = [];
 
@@ -31,8 +29,7 @@ internal sealed class KeyCheck
     internal void Check(double now, Func<SoundClip, Score> scoreOf)
     {
         if (!_coming.Exists(n => n.At <= now)) return;
-        var music = Sounds.Playing.Where(static s => s.Group == SoundGroup.Music && !s.IsPaused && s.Loudness > AudibleLoudness)
-            .MaxBy(static s => s.Loudness);
+        var music = KeyMatcher.FindMusic();
         foreach (var note in _coming.Where(n => n.At <= now && music != null))
         {
             var piece = scoreOf(music!.Clip!);
