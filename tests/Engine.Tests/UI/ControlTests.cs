@@ -259,7 +259,7 @@ public class ControlTests
     }
 
     [Fact]
-    public void Selected_text_is_as_dark_as_before()
+    public void Selecting_a_text_does_not_make_its_letters_lighter()
     {
         using var game = new HeadlessGame();
         var field = new InputField { Value = "Maple" };

@@ -22,7 +22,7 @@ public sealed class PlayersChoicesTests : VillageGame
         Preferences.Set("PlayerAge", 9);
         Show<MenuWindow>(WindowIDs.SETTINGS_WINDOW_ID);
         Press("Help");
-        Assert.Contains(Scenes.FindAll<Label>(), static l => l.Text == "family@fernhallow.org");
+        Assert.Contains(Scenes.FindAll<Label>(), static l => l.Text == "family@fernhallow.test");
         Press("An idea");
         Assert.NotNull(Scenes.Find<OutAppMessage>());
         Game.Press(Key.Escape);
@@ -32,7 +32,7 @@ public sealed class PlayersChoicesTests : VillageGame
         Assert.Empty(Game.Opened);
         Press("An idea");
         Press("Write an e-mail");
-        Assert.StartsWith("mailto:family@fernhallow.org?subject=Fernhallow", Assert.Single(Game.Opened), StringComparison.Ordinal);
+        Assert.StartsWith("mailto:family@fernhallow.test?subject=Fernhallow", Assert.Single(Game.Opened), StringComparison.Ordinal);
     }
 
     [Fact]
@@ -43,16 +43,16 @@ public sealed class PlayersChoicesTests : VillageGame
         Show<MenuWindow>(WindowIDs.SETTINGS_WINDOW_ID);
         Press("Help");
         Press("An idea");
-        Assert.Contains(Scenes.FindAll<Label>(), static l => l.Text.EndsWith(": help@fernhallow.org", StringComparison.Ordinal));
+        Assert.Contains(Scenes.FindAll<Label>(), static l => l.Text.EndsWith(": help@fernhallow.test", StringComparison.Ordinal));
         Press("Copy it");
-        Assert.Equal("help@fernhallow.org", App.Clipboard);
+        Assert.Equal("help@fernhallow.test", App.Clipboard);
         Game.HasNoOpeners = false;
         Press("An idea");
         Assert.Single(Game.Opened);
     }
 
     [Fact]
-    public void Without_real_addresses_the_game_offers_no_way_to_them()
+    public void The_game_hides_all_links_to_addresses_that_are_placeholders()
     {
         Preferences.Set("PlayerAge", 30);
         Show<MenuWindow>(WindowIDs.SETTINGS_WINDOW_ID);
@@ -240,7 +240,7 @@ public sealed class PlayersChoicesTests : VillageGame
             (RuziDudaredov.KeysFile.PrivacyURL, RuziDudaredov.KeysFile.SupportMail, RuziDudaredov.KeysFile.MinorsSupportMail);
 
         internal RealAddresses() =>
-            Set(("https://fernhallow.org/privacy", "help@fernhallow.org", "family@fernhallow.org"));
+            Set(("https://fernhallow.test/privacy", "help@fernhallow.test", "family@fernhallow.test"));
 
         public void Dispose() => Set(_placeholders);
 

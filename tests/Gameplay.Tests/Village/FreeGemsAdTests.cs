@@ -50,7 +50,7 @@ public sealed class FreeGemsAdTests : VillageGame
     }
 
     [Fact]
-    public void In_a_large_village_ads_and_gems_give_as_many_coins_as_before()
+    public void In_a_large_village_ads_and_gems_give_as_many_coins_as_the_gem_store_shows()
     {
         Restart(killed: true, before: static () =>
         {
