@@ -10,6 +10,7 @@ internal sealed class Spectrogram
 {
     /// <summary>Number of samples of which a spectrum is calculated.</summary>
     internal const int Size = 4096;
+
     private const int Height = 560;
     private const int Lane = 80;
     private const double Lowest = 40;

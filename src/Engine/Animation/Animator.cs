@@ -42,7 +42,7 @@ public sealed class Animator : Component
 
     public bool KeepsState { get; set; }
 
-    /// <summary>State with which the animation begins, in place of <see cref="AnimationMachine.Default"/>. Null for that one.</summary>
+    /// <summary>State in which the animation begins. Null for <see cref="AnimationMachine.Default"/>.</summary>
     public string? FirstState { get; init; }
 
     public float Speed { get; set; } = 1;

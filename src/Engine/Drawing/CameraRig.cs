@@ -69,7 +69,7 @@ public sealed class CameraRig : Component
     }
 
     /// <summary>
-    /// Largest zoom at which the view fits into the bounds. The camera never shows more, even if <see cref="OrthographicSize"/> is larger.
+    /// Largest <see cref="OrthographicSize"/> at which the view fits into the bounds. Beyond this value, the camera doesn't show more.
     /// </summary>
     public float LargestSize
     {

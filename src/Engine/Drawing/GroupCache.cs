@@ -14,7 +14,7 @@ internal sealed class GroupCache
     /// <summary>Largest factor by which the image is stretched while the camera zooms.</summary>
     private const float MaxStretch = 1.6f;
 
-    /// <summary>The same without a graphics card, where a new image takes much longer.</summary>
+    /// <summary>The largest factor without a graphics card, where drawing a new image takes much longer.</summary>
     private const float MaxSoftwareStretch = 3;
 
     /// <summary>

@@ -19,18 +19,18 @@ internal sealed class ScaledSpriteCache
     private const int MaxCopied = 3_000_000;
 
     /// <summary>
-    /// Number of pixels that a copy of a sprite that doesn't move may have, if the screen isn't larger. On a large screen, the panel of a
-    /// window needs almost as many pixels as the screen.
+    /// Largest number of pixels in a copy of a sprite that doesn't move. On a larger screen, a copy may have as many pixels as the screen,
+    /// because the panel of a window needs almost that many.
     /// </summary>
     private const int LargestKept = 2048 * 2048;
 
     private const int LargeSprite = 300_000;
     private const float MaxEnlarged = 1.5f;
 
-    /// <summary>Number of pixels that an enlarged copy of a moving sprite may have.</summary>
+    /// <summary>Largest number of pixels in an enlarged copy of a moving sprite.</summary>
     private const int LargestEnlarged = 600_000;
 
-    /// <summary>Value of <see cref="Key.Place"/> for a copy of a moving sprite in its full size.</summary>
+    /// <summary>Value of <see cref="Key.Place"/> for a copy of a moving sprite in full size.</summary>
     private const int FullSize = -100;
 
     /// <summary>Greatest opacity of a pixel, from 0 to 255, that can't be seen at the edge of a sprite.</summary>
@@ -61,7 +61,8 @@ internal sealed class ScaledSpriteCache
 
     /// <summary>
     /// Appearance of a sprite on the screen. <c>Place</c> is the position of the sprite's corner within a pixel. For a copy of a moving
-    /// sprite, <c>Place</c> is <see cref="FullSize"/> or a similar number, which stands for the size of the copy.
+    /// sprite, <c>Place</c> is always negative and stands for the size of the copy: <see cref="FullSize"/> minus the steps of
+    /// <see cref="Copy"/>.
     /// </summary>
     private readonly record struct Key(Sprite Sprite, Vector4 Edges, Vector2 Size, int Place, uint Color)
     {
@@ -167,7 +168,7 @@ internal sealed class ScaledSpriteCache
     }
 
     /// <summary>
-    /// Draws a moving sprite from a copy. The copy is never too small, and at most 1.5 times as wide and high as necessary.
+    /// Draws a moving sprite from a copy of about the right size. If the edges of the sprite can't be seen, a smaller copy is enough.
     /// </summary>
     private bool ExtractSprite(Painter painter, Sprite sprite, RectF rect, in Matrix3x2 toPixels, Color tint, uint color)
     {
@@ -175,19 +176,19 @@ internal sealed class ScaledSpriteCache
         var up = new Vector2(toPixels.M21, toPixels.M22) * rect.Height;
         var region = sprite.Region;
         var needed = MathF.Max(right.Length() / region.Width, up.Length() / region.Height);
-        var step = needed is >= 1 and <= MaxEnlarged ? 0 : (int)(-2 * MathF.Log2(MathF.Max(needed, 1e-3f)));
+        var steps = needed is >= 1 and <= MaxEnlarged ? 0 : (int)(-2 * MathF.Log2(MathF.Max(needed, 1e-3f)));
         // A large sprite that is neither rotated nor tinted is drawn quickly without a copy. A copy would need up to 8 MB of new memory
         // within one frame.
         if (right.X * up.Y > LargeSprite && right.Y == 0 && up.X == 0 && color == uint.MaxValue) return false;
-        if (step < 0 && region.Width * region.Height * needed * needed > LargestEnlarged)
+        if (steps < 0 && region.Width * region.Height * needed * needed > LargestEnlarged)
         {
             // A copy that is enlarged while it is drawn has blurred edges, so it can only be used if they are not visible.
             if (!Surrounds(rect, painter, toPixels, rect.Width / region.Width) && !FadesOut(sprite)) return false;
-            step = 0;
+            steps = 0;
         }
-        var (cached, rest) = (Copy(sprite, step, color), Color.White with { A = tint.A });
+        var (cached, rest) = (Copy(sprite, steps, color), Color.White with { A = tint.A });
         // While the light is changing its colour, an untinted copy is used, and tinted in each frame.
-        if (cached == null && color != uint.MaxValue) (cached, rest) = (Copy(sprite, step, uint.MaxValue), tint);
+        if (cached == null && color != uint.MaxValue) (cached, rest) = (Copy(sprite, steps, uint.MaxValue), tint);
         if (cached == null) return false;
         var canvas = painter.Canvas;
         var (across, down) = (right / (cached.Image.Width - 2), -up / (cached.Image.Height - 2));
@@ -229,15 +230,15 @@ internal sealed class ScaledSpriteCache
     }
 
     /// <summary>Returns a copy of the trimmed sprite. An empty margin of one pixel gives the copy soft edges.</summary>
-    /// <param name="step">0 for a copy of the full size. With each further step, the copy is smaller by the square root of two. With a
-    /// negative one, it is larger.</param>
-    private CachedSprite? Copy(Sprite sprite, int step, uint color)
+    /// <param name="steps">0 for a copy in full size. Each step makes the copy smaller by the square root of two. A negative number makes
+    /// it larger.</param>
+    private CachedSprite? Copy(Sprite sprite, int steps, uint color)
     {
-        var key = new Key(sprite, default, default, FullSize - step, color);
+        var key = new Key(sprite, default, default, FullSize - steps, color);
         if (Find(key) is { } found) return found;
         // No copy is created while the light changes its colour, because a new copy would be necessary in each frame.
         if (color != uint.MaxValue && !WasRecentlyDrawn(key)) return null;
-        var scale = MathF.Pow(2, -step / 2f);
+        var scale = MathF.Pow(2, -steps / 2f);
         var size = new Vector2(
             MathF.Max(1, MathF.Ceiling(sprite.Region.Width * scale)), MathF.Max(1, MathF.Ceiling(sprite.Region.Height * scale)));
         // Above the limit, only sprites on compressed pages get a copy. Drawing them without a copy would unpack the whole page.

@@ -14,6 +14,7 @@ public sealed class ViewTests
         game.Step();
         Assert.Equal(match, canvas.Match, 0.001f);
     }
+
     [Theory]
     [InlineData(1080, 1920)]
     [InlineData(1280, 720)]

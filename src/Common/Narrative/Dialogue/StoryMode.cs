@@ -72,8 +72,8 @@ public sealed class StoryMode : Component
     }
 
     /// <summary>
-    /// Call this just before a dialogue starts that the player didn't ask for. A player who is selling goods goes on for a moment before
-    /// noticing the text, and these taps must not end the first line.
+    /// Ignores taps for a moment if the player has just tapped. Call this before a dialogue starts that the player didn't ask for. A player
+    /// who is selling goods notices the text only after some more taps, which must not end the first line.
     /// </summary>
     internal static void IgnoreStrayTaps()
     {

@@ -7,7 +7,8 @@ namespace Fernhallow;
 internal static class CopyDeletion
 {
     /// <summary>
-    /// Preference with the ID of the last account, if its copy was deleted or can't be reached any more. The next upload removes it.
+    /// Preference with the ID of the last account, if its copy was deleted or can't be reached any more. The next upload removes this
+    /// preference.
     /// </summary>
     internal const string DoneKey = "CloudCopyDeleted";
 
@@ -22,14 +23,16 @@ internal static class CopyDeletion
 
     private static FirebaseManager Hub => FirebaseManager.Instance;
 
-    /// <summary>Called when a guest has signed out. The copy can't be deleted any more, because a guest has no password.</summary>
+    /// <summary>
+    /// No longer offers the deletion. Called when a guest has signed out, because a guest has no password and can't reach the copy again.
+    /// </summary>
     internal static void Prevent() => Preferences.Set(DoneKey, NoAccount);
 
     /// <summary>Returns the key of the text that says what remains after the deletion.</summary>
     internal static string ResultKey(AccountUser? user) => user is { Email.Length: > 0 } ? "Cloud_Deleted" : "Cloud_DeletedNameless";
 
     /// <summary>
-    /// Deletes the copy after the player has confirmed it. A player who has signed out first has to enter the password in another window.
+    /// Deletes the copy after the player has confirmed it. If the player has signed out, a window asks for the password.
     /// </summary>
     internal static void Ask()
     {

@@ -305,8 +305,8 @@ public sealed class InputField() : ValueControl<string>(""), IClicked, IDragged
     }
 
     /// <summary>
-    /// Returns the position of the next or previous letter, which may consist of several characters. With Control it is the next word, and
-    /// on a Mac the next word with Option and the end of the text with Command.
+    /// Returns the position of the next or previous letter, which may consist of several characters. While Control is held, this is the
+    /// next or previous word. On a Mac, Option does this, and Command leads to the end of the text.
     /// </summary>
     private int Step(int from, int direction)
     {

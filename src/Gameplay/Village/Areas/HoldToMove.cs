@@ -5,7 +5,7 @@ namespace Fernhallow;
 /// </summary>
 public sealed class HoldToMove : Component
 {
-    /// <summary>Time after which a press is no tap any more. Players with slow hands need up to 0.7 seconds for a tap.</summary>
+    /// <summary>Seconds after which a press picks up a building. Players with slow hands need up to 0.7 seconds for a tap.</summary>
     private const float HoldSeconds = 0.9f;
 
     private double _lastIdleTime; // last time, in seconds, at which the player was not holding a single finger on the village

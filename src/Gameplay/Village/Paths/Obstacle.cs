@@ -1,35 +1,35 @@
 namespace Fernhallow;
 
-/// <summary>Marks a solid thing on the ground, such as a rock or a post. Neighbours walk around it, and don't wait where it is.</summary>
+/// <summary>Marks an object on the ground, such as a rock or a post, that neighbours walk around. They never wait at its place.</summary>
 internal sealed class Obstacle : Component
 {
-    /// <summary>Distance between the middle of a thing and the path of a neighbour, on the ground.</summary>
+    /// <summary>Distance between the middle of an obstacle and the path of a neighbour, on the ground.</summary>
     private const float PassingDistance = 0.3f;
 
-    /// <summary>Distance between the middle of a thing and a neighbour who waits beside it, on the ground.</summary>
+    /// <summary>Distance between the middle of an obstacle and a neighbour who waits beside it, on the ground.</summary>
     private const float StandingDistance = 0.4f;
 
     private static readonly List<Obstacle> _all = [];
     private static readonly ResetAtRestart _reset = new(_all.Clear);
 
-    /// <summary>Whether a neighbour who waits at this position would stand in a thing.</summary>
+    /// <summary>Whether a neighbour who waits at this position would stand in an obstacle.</summary>
     internal static bool IsAt(Vector2 feet)
     {
-        foreach (var thing in _all) // a loop is used here because a lambda would allocate memory for each cell of the village
+        foreach (var obstacle in _all) // a loop is used here because a lambda would allocate memory for each cell of the village
         {
-            if (ToGround(feet - thing.Owner.Transform.WorldPosition).Length() < StandingDistance) return true;
+            if (ToGround(feet - obstacle.Owner.Transform.WorldPosition).Length() < StandingDistance) return true;
         }
         return false;
     }
 
-    /// <summary>Returns the same path with small detours around all things.</summary>
+    /// <summary>Returns the same path with small detours around all obstacles.</summary>
     internal static List<Vector2> Avoid(Vector2 start, IEnumerable<Vector2> path)
     {
         var (route, from) = (new List<Vector2>(), start);
         foreach (var corner in path)
         {
             var to = corner;
-            foreach (var thing in _all) to = Push(to, thing.Owner.Transform.WorldPosition, to - from);
+            foreach (var obstacle in _all) to = Push(to, obstacle.Owner.Transform.WorldPosition, to - from);
             var detours = _all.Select(o => Detour(from, to, o.Owner.Transform.WorldPosition)).OfType<Vector2>();
             route.AddRange(detours.OrderBy(d => Vector2.DistanceSquared(d, from)));
             route.Add(to);
@@ -42,22 +42,22 @@ internal sealed class Obstacle : Component
 
     protected override void OnDisabled() => _all.Remove(this);
 
-    /// <summary>Returns a point beside a thing if the way between two points leads through it, or else null.</summary>
-    private static Vector2? Detour(Vector2 from, Vector2 to, Vector2 thing)
+    /// <summary>Returns a point beside an obstacle if the way between two points leads through it, or else null.</summary>
+    private static Vector2? Detour(Vector2 from, Vector2 to, Vector2 obstacle)
     {
-        var (way, toThing) = (ToGround(to - from), ToGround(thing - from));
-        var along = Vector2.Dot(way, toThing) / MathF.Max(way.LengthSquared(), 0.0001f);
+        var (way, toObstacle) = (ToGround(to - from), ToGround(obstacle - from));
+        var along = Vector2.Dot(way, toObstacle) / MathF.Max(way.LengthSquared(), 0.0001f);
         if (along is <= 0 or >= 1) return null;
         var nearest = Vector2.Lerp(from, to, along);
-        var beside = Push(nearest, thing, to - from);
+        var beside = Push(nearest, obstacle, to - from);
         return beside == nearest ? null : beside;
     }
 
-    /// <summary>Moves a point away from a thing if it is too close.</summary>
-    /// <param name="way">Direction of the walk. If the point is in the middle of the thing, it moves to the side of this direction.</param>
-    private static Vector2 Push(Vector2 point, Vector2 thing, Vector2 way)
+    /// <summary>Moves a point away from an obstacle if it is too close.</summary>
+    /// <param name="way">Direction of the walk. A point in the middle of the obstacle moves to the side of this direction.</param>
+    private static Vector2 Push(Vector2 point, Vector2 obstacle, Vector2 way)
     {
-        var away = ToGround(point - thing);
+        var away = ToGround(point - obstacle);
         if (away.Length() >= PassingDistance) return point;
         if (away.Length() < 0.01f)
         {
@@ -65,7 +65,7 @@ internal sealed class Obstacle : Component
             away = ahead == Vector2.Zero ? Vector2.UnitX : new Vector2(-ahead.Y, ahead.X);
         }
         away *= PassingDistance / away.Length();
-        return thing + away with { Y = away.Y * IsoGrid.CellHeight / IsoGrid.CellWidth };
+        return obstacle + away with { Y = away.Y * IsoGrid.CellHeight / IsoGrid.CellWidth };
     }
 
     /// <summary>Converts a distance on the screen to one on the ground, which is seen at an angle.</summary>

@@ -179,7 +179,7 @@ internal static class StandingPlaces
         && tree!.Owner.Transform.WorldDepth < feet.Y
         && tree.Owner.GetBelow<SpriteRenderer>().Any(s => s.Owner.Name != "shadow" && s.IsOpaqueAt(feet + new Vector2(0, Face)));
 
-    /// <summary>Whether water, a thing such as a rock, a building or a waiting figure is at this position.</summary>
+    /// <summary>Whether water, an <see cref="Obstacle"/>, a building or a waiting figure is at this position.</summary>
     internal static bool IsOccupied(Vector2 feet)
     {
         if (Clearing.IsWater(feet) || Obstacle.IsAt(feet)) return true;
