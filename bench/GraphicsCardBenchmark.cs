@@ -22,13 +22,13 @@ public sealed class GraphicsCardBenchmark : IBenchmark
     private const int SmallSquareSize = 4;
 
     private const int MaxDifference = 24;
-    private const int ToleratedSquares = 3;
+    private const int ToleratedSquares = 2;
 
     /// <summary>
-    /// Number of small squares that must differ. A card doesn't soften the outermost pixels of a drawing, so a sharp tip, such as that of
+    /// Number of small squares that may differ. A card doesn't soften the outermost pixels of a drawing, so a sharp tip, such as that of
     /// the pencil beside a name, can differ in one square. Errors in a frame are longer than this.
     /// </summary>
-    private const int ToleratedSmallSquares = 2;
+    private const int ToleratedSmallSquares = 1;
 
     /// <summary>
     /// Sizes of the window, and scales of the screen. There are no larger ones, because OpenGL without a real card distorts images that are
@@ -249,7 +249,7 @@ public sealed class GraphicsCardBenchmark : IBenchmark
 
     /// <summary>Describes the largest difference between two images. Null if a player wouldn't notice any.</summary>
     /// <param name="corner">Position of the images on the screen.</param>
-    private static string? FindDifference(SKImage one, SKImage other, int square, int few, SKPointI corner = default)
+    private static string? FindDifference(SKImage one, SKImage other, int square, int tolerated, SKPointI corner = default)
     {
         var (width, height) = (one.Width / square, one.Height / square);
         using var a = Shrink(one);
@@ -265,7 +265,7 @@ public sealed class GraphicsCardBenchmark : IBenchmark
                 if (difference > most) (most, place) = (difference, new SKPointI(x * square, y * square));
             }
         }
-        return count < few ? null : $"{100.0 * count / (width * height):0.00} % at {corner.X + place.X} {corner.Y + place.Y}";
+        return count <= tolerated ? null : $"{100.0 * count / (width * height):0.00} % at {corner.X + place.X} {corner.Y + place.Y}";
 
         SKBitmap Shrink(SKImage image)
         {

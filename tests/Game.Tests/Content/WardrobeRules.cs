@@ -6,7 +6,7 @@ public sealed class WardrobeRules : IContentCheck
     /// <summary>Id of the table row that stands for "no clothes". This row has an icon but no drawing.</summary>
     private const string Nothing = "none";
 
-    /// <summary>Looks whose strongest component is below this value are so dark that the lines of the drawings disappear.</summary>
+    /// <summary>If red, green and blue of a look are all below this value, the lines of the drawings disappear.</summary>
     private const float Dark = 0.6f;
 
     public IEnumerable<string> FindErrors() => [.. Pieces(), .. Starts(), .. DarkLooks(), .. CheckBoxTutorial()];

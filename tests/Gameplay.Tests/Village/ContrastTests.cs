@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Fernhallow.Tests;
 
-/// <summary>Measures how clearly things stand out from the grass in screenshots, without their colours.</summary>
+/// <summary>Measures in screenshots how clearly things stand out from the grass. Only their brightness is compared.</summary>
 public sealed class ContrastTests : VillageGame
 {
     private const float ClearContrast = 3;
