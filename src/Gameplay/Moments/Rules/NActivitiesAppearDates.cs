@@ -16,8 +16,8 @@ public static class NActivitiesAppearDates
 
     public static string ActivitiesAppearDatesRawData
     {
-        get => SaveManager.GetPersistentVariable<string>("Activities:ActivitiesAppearDates", "")!;
-        set => SaveManager.SetPersistentVariable("Activities:ActivitiesAppearDates", _readFrom = value);
+        get => SaveManager.GetPersistentVariable<string>("Activities", "ActivitiesAppearDates", "")!;
+        set => SaveManager.SetPersistentVariable("Activities", "ActivitiesAppearDates", _readFrom = value);
     }
 
     /// <summary>The dates from the save. They are read again when another save was loaded.</summary>
