@@ -54,6 +54,7 @@ public static class GameContent
         _sprites.MarkEvictable(_rarelyUsedPages);
         _sprites.MarkShortLived("splash", "opening");
         _sprites.AllowHalfSize("world", "buildings", "ui");
+        _sprites.MarkDrawnWhole("world");
         return _sprites;
     }
 }

@@ -92,6 +92,16 @@ public sealed class AtlasSource : IResourceSource
         }
     }
 
+    /// <summary>Marks atlas pages with tiles. Many of these are drawn together, so the page must not be compressed.</summary>
+    /// <param name="pages">Beginnings of the page names.</param>
+    public void MarkDrawnWhole(params ReadOnlySpan<string> pages)
+    {
+        foreach (var beginning in pages)
+        {
+            foreach (var page in PagesOf(beginning)) page.IsDrawnWhole = true;
+        }
+    }
+
     public object? Load(string path, Type type) => type == typeof(Sprite) ? _sprites.GetValueOrDefault(path) : null;
 
     public IEnumerable<string> List(string folder, Type type) =>

@@ -110,6 +110,12 @@ public sealed class AtlasPage
     /// </summary>
     internal bool UploadsSingleSprites => FramePainter.GpuContext != null && IsEvictable && !HasSingleSprite;
 
+    /// <summary>
+    /// Whether many sprites are drawn from the page together, as by a <see cref="TileLayer"/>. Without a graphics card, such a page isn't
+    /// compressed.
+    /// </summary>
+    internal bool IsDrawnWhole { get; set; }
+
     /// <summary>Whether the sprites are stored at a size that looks sharp even at the largest zoom on a large display.</summary>
     internal bool IsHighResolution
     {
@@ -337,6 +343,7 @@ public sealed class AtlasPage
                 }
                 ReplacePixels(new Lazy<PagePixels>(fresh));
                 PixelVersion++;
+                _ = Task.Run(OptimizePixels);
             });
         });
     }
@@ -369,7 +376,7 @@ public sealed class AtlasPage
         var pixels = _pixels;
         if (Interlocked.Exchange(ref _optimized, pixels) == pixels) return;
         _ = pixels.Value;
-        if (!await _drawsInMemory.Task.ConfigureAwait(false) || !(IsHighResolution || HasSingleSprite))
+        if (!await _drawsInMemory.Task.ConfigureAwait(false) || !(IsDrawnWhole || HasSingleSprite))
         {
             PackedPixels? packed;
             lock (_loadLock) packed = pixels == _pixels ? pixels.Value.Pack() : null;

@@ -29,6 +29,12 @@ internal sealed class GroupCache
     /// <summary>Number of frames for which the light must stay the same before a tinted copy of the image is created.</summary>
     private const int StableFrames = 3;
 
+    /// <summary>
+    /// Number of frames after which the unused second surface is released. It is as large as the view, and isn't needed while the camera
+    /// rests.
+    /// </summary>
+    private const int SurfaceKept = 90;
+
     private static readonly SKSamplingOptions _smooth = new(SKFilterMode.Linear);
 
     private readonly Painter _painter = new();
@@ -36,6 +42,7 @@ internal sealed class GroupCache
     private readonly DeferredImageDisposal _disposal;
     private SKSurface? _front;
     private SKSurface? _back;
+    private int _backUsed; // frame in which the second surface was last cleared
     private SKImage? _image;
     private SKImage? _tintedImage;
     private int _stableFrames;
@@ -86,6 +93,11 @@ internal sealed class GroupCache
         // While the camera zooms, the world can lie between two pixels.
         if (stretch != 1 || x != MathF.Floor(x) || y != MathF.Floor(y)) canvas.DrawImage(image, place, _smooth, paint);
         else canvas.DrawImage(image, place.Left, place.Top, SKSamplingOptions.Default, paint);
+        if (_back != null && _tintedImage == null && _frame - _backUsed > SurfaceKept)
+        {
+            _back.Dispose();
+            _back = null;
+        }
         return true;
     }
 
@@ -161,6 +173,7 @@ internal sealed class GroupCache
             _back = _disposal.Track(FramePainter.NewSurface(area.Width, area.Height));
         }
         _back.Canvas.Clear(SKColors.Transparent);
+        _backUsed = _frame;
         return _back;
     }
 

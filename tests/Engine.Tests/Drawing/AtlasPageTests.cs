@@ -68,6 +68,26 @@ public class AtlasPageTests
     }
 
     [Fact]
+    public void A_page_is_compressed_for_each_size_of_the_window_unless_it_is_drawn_as_a_whole()
+    {
+        using var game = new HeadlessGame();
+        AtlasPage.Configure(inMemory: true, height: 720);
+        var buildings = new AtlasPage("buildings", SmallBlue) { IsHighResolution = true };
+        var ground = new AtlasPage("ground", SmallBlue) { IsHighResolution = true, IsDrawnWhole = true };
+        buildings.Prepare();
+        ground.Prepare();
+        foreach (var (height, scale) in new[] { (720, 2), (1080, 1), (720, 2) })
+        {
+            AtlasPage.Configure(inMemory: true, height);
+            Assert.True(SpinWait.SpinUntil(
+                () => { MainThread.Run(); return buildings.IsPacked && buildings.Scale.ScaleX == scale && ground.Scale.ScaleX == scale; },
+                TimeSpan.FromSeconds(20)));
+            Assert.False(ground.IsPacked);
+        }
+        AtlasPage.Configure(inMemory: false, height: 1080);
+    }
+
+    [Fact]
     public void A_page_that_another_program_has_locked_is_loaded_later_without_blocking()
     {
         using var game = new HeadlessGame();
@@ -177,9 +197,13 @@ public class AtlasPageTests
         return surface.Snapshot();
     }
 
-    private static SKImage Blue()
+    private static SKImage Blue() => Blue(1500);
+
+    private static SKImage SmallBlue() => Blue(64);
+
+    private static SKImage Blue(int side)
     {
-        using var surface = SKSurface.Create(FramePainter.SoftwareImageInfo(1500, 1500));
+        using var surface = SKSurface.Create(FramePainter.SoftwareImageInfo(side, side));
         surface.Canvas.Clear(SKColors.Blue);
         return surface.Snapshot();
     }

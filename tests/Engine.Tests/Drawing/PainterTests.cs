@@ -411,6 +411,7 @@ public class PainterTests
     [Theory]
     [InlineData(false, 4)]
     [InlineData(true, 14)] // a window shows coarse images while it draws the next one over several frames
+    [InlineData(false, 95)] // after a long rest, the cache has released a part of its memory
     public void A_cached_group_looks_right_after_the_camera_or_the_light_has_changed(bool inWindow, int frames)
     {
         using var game = new HeadlessGame(width: 200, height: 120);
