@@ -22,7 +22,7 @@ public sealed class Figure : Component
 
     /// <summary>
     /// Colours of skin, hair, blush, mouth, tongue and nose. "lines" darkens brows and closed eyes on dark skin, and "shine" is the colour
-    /// of the highlights on black hair. Figures that share one instance change their colours together.
+    /// of the highlights on dark hair. Figures that share one instance change their colours together.
     /// </summary>
     public Palette Palette { get; init; } = new();
 
@@ -134,7 +134,7 @@ public sealed class Figure : Component
         {
             if (!Palette.Has(name)) Palette[name] = color;
         }
-        if (!Palette.Has("shine")) Palette["shine"] = Color.Clear; // only black hair needs the highlights
+        if (!Palette.Has("shine")) Palette["shine"] = Color.Clear; // only dark hair needs the highlights
         _bones = new FigureBones(Owner, whole, Palette);
         foreach (var sprite in Sprites.Parts(Drawing)) _ownParts.Add(_bones.Add(sprite, worn: false));
         _bones.Shadow.Transform.Scale = new Vector2(Size);
@@ -181,24 +181,27 @@ public sealed class Figure : Component
     {
         var hood = IsSlotFilled("hood");
         var hat = hood || IsSlotFilled("hat");
+        var crown = IsSlotFilled("crown");
         var (hair, eyes) = (IsCovered("hair"), IsCovered("eyes"));
         foreach (var part in _ownParts)
         {
             part.Owner.Active = part.Owner.Name switch
             {
                 "hair-top" => !hat && !hair,
-                "forehead" => !hat && !IsSlotFilled("crown"),
+                "forehead" => !hat && !crown,
                 "hair" or "hair-back" or "fringe" => !hair,
                 "eyes" => !eyes,
                 "ear-l" or "ear-r" => !hood,
                 "tiny-ear-l" or "tiny-ear-r" => !hat,
+                "side-ear-l" or "side-ear-r" => !IsSlotFilled("hair-back"),
                 _ => true,
             };
         }
         foreach (var part in _worn.Values.SelectMany(static parts => parts))
         {
             var slot = part.Owner.Name;
-            part.Owner.Active = hat ? slot != "hair-top" && !IsSlotFilled(slot + FigureBones.UnderHat)
+            part.Owner.Active = slot == "forehead" ? !hat && !crown
+                : hat ? slot != "hair-top" && !IsSlotFilled(slot + FigureBones.UnderHat)
                 : !slot.EndsWith(FigureBones.UnderHat, StringComparison.Ordinal);
         }
     }

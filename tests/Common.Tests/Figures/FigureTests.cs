@@ -3,7 +3,7 @@ namespace Fernhallow.Tests;
 public class FigureTests
 {
     private static readonly string[] _parts = ["shadow", "tail--skin", "leg-l--skin", "body--skin", "arm-r--skin", "ear-l--skin",
-        "head--skin", "head", "hair-top--hair", "forehead--hair", "eyes"];
+        "head--skin", "head", "side-ear-l--skin", "hair-top--hair", "forehead--hair", "eyes"];
 
     [Fact]
     public void New_clothes_replace_clothes_of_the_same_kind_and_a_hat_hides_the_hair()
@@ -56,6 +56,22 @@ public class FigureTests
         void AssertShown(params string[] groups) => Assert.Equal(groups.Select(static g => "hair-curly/" + g).Order(),
             figure.Owner.GetBelow<SpriteRenderer>().Select(static s => s.Sprite?.Name ?? "")
                 .Where(static n => n.StartsWith("hair-curly/", StringComparison.Ordinal)).Order());
+    }
+
+    [Fact]
+    public void A_wreath_in_the_hair_is_hidden_under_a_crown_and_long_hair_hides_the_ears()
+    {
+        using var game = Start();
+        var figure = Spawn(game);
+        var ear = Sprite(figure, "figure-test/side-ear-l--skin");
+        figure.Wear("hair-wreath");
+        var wreath = Sprite(figure, "hair-wreath/forehead");
+        Assert.True(ear.Running && wreath.Running && ear.IsOver(Sprite(figure, "hair-wreath/fringe--hair")));
+
+        figure.Wear("clothes-head-crown");
+        Assert.Equal((true, false), (ear.Running, wreath.Running));
+        figure.Wear("hair-curly");
+        Assert.False(ear.Running);
     }
 
     [Fact]
@@ -145,6 +161,7 @@ public class FigureTests
         Draw("clothes-head-mushroom", "hood");
         Draw("clothes-head-crown", "crown");
         Draw("hair-curly", "hair-back--hair", "hair-back-under-hat--hair", "fringe--hair", "hair-top--hair");
+        Draw("hair-wreath", "fringe--hair", "forehead");
         Draw("eyes-stars", "eyes");
         Draw("face", "lids-closed");
         Draw("tool-hammer");

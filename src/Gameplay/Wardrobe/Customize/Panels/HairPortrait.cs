@@ -3,10 +3,9 @@ namespace Fernhallow;
 /// <summary>Image of a head with a certain hair style, in the colours of the player's figure.</summary>
 public sealed class HairPortrait : Component
 {
-    private const string Behind = "hair-back";
-
-    private static readonly string[] _face =
-        ["long-ear-l--skin", "long-ear-r--skin", "head--skin", "cheeks--blush", "mouth--mouth", "nose--nose", "eyes"];
+    private static readonly string[] _face = ["head--skin", "cheeks--blush", "mouth--mouth", "nose--nose", "eyes"];
+    private static readonly string[] _ears = ["side-ear-l--skin", "side-ear-r--skin"];
+    private static readonly string[] _behind = ["hair-back"], _onTop = ["hair-top", "forehead"];
 
     private readonly Palette _palette = new();
 
@@ -17,8 +16,9 @@ public sealed class HairPortrait : Component
     {
         foreach (var old in Owner.Children.ToArray()) old.Destroy();
         var hair = Sprites.Parts(style.Drawing).Where(static p => !p.Name.Contains(FigureBones.UnderHat, StringComparison.Ordinal));
-        var face = _face.Select(static part => Sprites.Get("figure-avatar/" + part));
-        Sprite[] parts = [.. hair.Where(IsBehind), .. face, .. hair.Where(static p => !IsBehind(p))];
+        var (behind, onTop) = (hair.Where(static p => IsIn(p, _behind)).ToArray(), hair.Where(static p => IsIn(p, _onTop)).ToArray());
+        var ears = behind.Length > 0 ? [] : _ears; // long hair hides them
+        Sprite[] parts = [.. behind, .. Own(_face), .. hair.Except([.. behind, .. onTop]), .. Own(ears), .. onTop];
         var from = parts.Select(static p => p.TrimOffset).Aggregate(Vector2.Min);
         var to = parts.Select(static p => p.TrimOffset + p.TrimmedSize).Aggregate(Vector2.Max);
         var scale = HeadSize / Math.Max(to.X - from.X, to.Y - from.Y);
@@ -47,5 +47,7 @@ public sealed class HairPortrait : Component
         (_palette["hair"], _palette["shine"]) = (hair.hairColor, hair.Shine);
     }
 
-    private static bool IsBehind(Sprite part) => part.Name.Contains(Behind, StringComparison.Ordinal);
+    private static IEnumerable<Sprite> Own(string[] groups) => groups.Select(static g => Sprites.Get("figure-avatar/" + g));
+
+    private static bool IsIn(Sprite part, string[] slots) => slots.Any(slot => part.Name.Contains(slot, StringComparison.Ordinal));
 }
