@@ -211,11 +211,11 @@ public sealed class WardrobeTests : VillageGame
     }
 
     [Fact]
-    public void Only_black_hair_has_highlights_and_only_dark_skin_has_darker_brows()
+    public void Only_dark_hair_has_highlights_and_only_dark_skin_has_darker_brows()
     {
         var figure = Avatar.Avatar!.Get<Figure>()!;
         foreach (var (hair, skin, isDark) in (ReadOnlySpan<(string, string, bool)>)[
-            ("coal", "ebony", true), ("chestnut", "honey", false), ("coal", "cedar", true)])
+            ("coal", "ebony", true), ("copper", "honey", false), ("coal", "cedar", true)])
         {
             Avatar.UpdateLook(Looks.GetHairColorByID(hair)!);
             Avatar.UpdateLook(Avatar.GetSkinColor(skin));

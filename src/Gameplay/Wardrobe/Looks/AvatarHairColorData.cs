@@ -4,7 +4,7 @@ public sealed class AvatarHairColorData : AvatarLookData
 {
     public Color hairColor { get; init; } = Color.White;
 
-    /// <summary>Colour of the highlights that separate the locks of black hair. Clear for all other hair.</summary>
+    /// <summary>Colour of the highlights that separate the locks of dark hair. Clear for all other hair.</summary>
     public Color Shine { get; init; } = Color.Clear;
 
     public override AvatarLookType LookType => AvatarLookType.HairColor;
