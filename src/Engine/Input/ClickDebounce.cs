@@ -25,6 +25,19 @@ internal static class ClickDebounce
     /// </summary>
     private const double UnseenSeconds = 0.3;
 
+    /// <summary>
+    /// Seconds between the player's last look at the target and the press. A finger or mouse can't follow what changes after that.
+    /// </summary>
+    private const double AimSeconds = 0.15;
+
+    /// <summary>
+    /// Seconds between two quick presses that were planned together. The player has chosen both targets before the first press.
+    /// </summary>
+    private const double PlannedSeconds = 0.2;
+
+    /// <summary>Longest time between the player's last look at the target and the press.</summary>
+    internal const double MaxAimSeconds = PlannedSeconds + AimSeconds;
+
     private const double MaxWaitSeconds = 20;
     private const int ManyTaps = 3;
 
@@ -60,6 +73,17 @@ internal static class ClickDebounce
         return isSoon && TargetAt(position) != _lastAccepted.Met && HasChanged;
     }
 
+    /// <summary>
+    /// Returns the point that the player means who presses a point of the screen now. The two points differ if an object has just moved
+    /// away from there; see <see cref="Glide"/>.
+    /// </summary>
+    internal static Vector2 AimAt(Vector2 position)
+    {
+        var now = Time.PresentedAt(Touches.EventTime);
+        var aimed = (now - _last.Seen <= PlannedSeconds ? _last.Seen : now) - AimSeconds;
+        return Layouts.Follow(position, aimed) is { } moved && !EventSystem.IsCoveredOnlyAt(position, moved) ? moved : position;
+    }
+
     internal static void Remember(Finger finger, bool cancelled)
     {
         var (seen, isDrag) = (Time.PresentedAt(Touches.EventTime), finger.Pointer.HasTravelled);
@@ -91,7 +115,7 @@ internal static class ClickDebounce
     /// <summary>Returns the object that would react to a tap at this position.</summary>
     private static object? TargetAt(Vector2 position)
     {
-        if (EventSystem.Front(position) is { } over) return DebounceGroup.Of(over) ?? EventSystem.PressTarget(over);
+        if (EventSystem.Front(AimAt(position)) is { } over) return DebounceGroup.Of(over) ?? EventSystem.PressTarget(over);
         return TapArea.TapTargetAt(position) is { } area ? DebounceGroup.Of(area.Owner) ?? area : null;
     }
 }

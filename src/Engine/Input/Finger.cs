@@ -6,7 +6,7 @@ public sealed class Finger
     internal Finger(int id, Vector2 position)
     {
         (Id, PressTime) = (id, Touches.EventTime);
-        Pointer = new Pointer { Finger = id, Position = position, PressPosition = position };
+        Pointer = new Pointer { Finger = id, Position = position, PressPosition = position, AimPosition = position };
     }
 
     public int Id { get; }

@@ -12,6 +12,12 @@ public sealed class Pointer
 
     public Vector2 PressPosition { get; internal set; }
 
+    /// <summary>
+    /// Point on the pressed object that the player meant. It differs from <see cref="PressPosition"/> if the object has moved away while
+    /// the player was about to press it.
+    /// </summary>
+    public Vector2 AimPosition { get; internal set; }
+
     /// <summary>Frontmost UI object under the finger.</summary>
     public SceneObject? Over { get; internal set; }
 

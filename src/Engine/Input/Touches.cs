@@ -158,7 +158,8 @@ public static class Touches
     {
         FocusKeys.IsVisible = false;
         var pointer = finger.Pointer;
-        pointer.Over = EventSystem.Front(finger.Position);
+        pointer.AimPosition = ClickDebounce.AimAt(finger.Position);
+        pointer.Over = EventSystem.Front(pointer.AimPosition);
         finger.StartedOverUI = pointer.Over != null;
         ClickDebounce.Classify(finger, isDoubleClick);
         finger.IsLockedOut = IsLockedOut();

@@ -129,14 +129,17 @@ public static class EventSystem
     }
 
     /// <summary>
-    /// Returns the object under a finger that is being lifted. While a window is still growing, the pressed control can move away from a
-    /// finger that stays in its place. In this case, returns the pressed control.
+    /// Returns the object under a finger that is being lifted. The pressed control may have moved away from a finger that stays in its
+    /// place: just before the press, or because its window is still growing. In these cases, returns the pressed control.
     /// </summary>
     internal static SceneObject? Left(Pointer pointer)
     {
         var over = Front(pointer.Position);
-        if (pointer is not { CanClick: true, HasTravelled: false } || over == null || !pointer.Pressed.Alive()) return over;
+        if (pointer is not { CanClick: true, HasTravelled: false } || !pointer.Pressed.Alive()) return over;
         var place = pointer.Pressed.Transform;
+        if (pointer.AimPosition != pointer.PressPosition && IsInFront(pointer.Pressed, place.ToScreen(place.Bounds.Center)))
+            return pointer.Pressed;
+        if (over == null) return null;
         var hasSlipped = !place.Bounds.Contains(place.FromScreen(pointer.Position)) && PressTarget(over) == null
             && over.GetAbove<Canvas>() == pointer.Pressed.GetAbove<Canvas>();
         return hasSlipped ? pointer.Pressed : over;
@@ -174,6 +177,10 @@ public static class EventSystem
     }
 
     internal static bool HidesWorld(Vector2 screen) => Front(screen) is { } over && !BelongsToWorld(over);
+
+    /// <summary>Whether a window or another canvas covers a point of the screen, but not the object at a second point.</summary>
+    internal static bool IsCoveredOnlyAt(Vector2 screen, Vector2 other) =>
+        HidesWorld(screen) && Front(screen)?.GetAbove<Canvas>() != Front(other)?.GetAbove<Canvas>();
 
     /// <summary>
     /// Calls the hover handlers of all objects that the pointer has left or entered, from the frontmost object up to the root.

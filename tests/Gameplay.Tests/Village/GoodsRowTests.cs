@@ -72,6 +72,74 @@ public sealed class GoodsRowTests : VillageGame
         }
     }
 
+    /// <summary>
+    /// Two sales at the end of the row let the other cards glide by a whole card. A finger needs some time from the player's last look to the
+    /// touch, and comes down where the card was at that look.
+    /// </summary>
+    /// <param name="count">Number of goods in the row.</param>
+    [Theory]
+    [InlineData(false, 5)]
+    [InlineData(false, 8)]
+    [InlineData(true, 5)]
+    [InlineData(true, 8)]
+    public void Quick_taps_on_gliding_goods_sell_the_cards_at_which_the_player_has_aimed(bool hasMouse, int count)
+    {
+        var sold = new List<ResourceBarObjectUI>();
+        ResourceBarObjectUI.OnClickResource += sold.Add;
+        for (var wait = 0.8f; wait < 1.5f; wait += 0.05f)
+        {
+            var cards = Fill(count);
+            foreach (var card in cards.Take(2)) Tap(card.Owner.Transform.WorldPosition);
+            Game.Run(wait);
+            var (first, second) = (cards[^2].Owner.Transform.WorldPosition, cards[^3].Owner.Transform.WorldPosition);
+            Game.Run(0.15f);
+            sold.Clear();
+            Tap(first);
+            Game.Run(0.08f);
+            Tap(second);
+            Assert.Equal([cards[^2], cards[^3]], sold);
+        }
+
+        void Tap(Vector2 place)
+        {
+            if (hasMouse) Touches.Hover(place);
+            Touches.Touch(0, TouchPhase.Pressed, place);
+            Game.Run(0.05f);
+            Touches.Touch(0, TouchPhase.Released, place);
+        }
+    }
+
+    [Fact]
+    public void A_swipe_over_gliding_goods_begins_with_the_card_at_which_the_player_has_aimed()
+    {
+        var cards = Fill(8);
+        foreach (var card in cards.Take(2)) card.OnClick();
+        Game.Run(1);
+        var from = cards[4].Owner.Transform.WorldPosition;
+        Game.Run(0.15f);
+        Touches.Touch(0, TouchPhase.Pressed, from);
+        for (var step = 1; step <= 10; step++)
+        {
+            Game.Step();
+            Touches.Touch(0, TouchPhase.Moved, Vector2.Lerp(from, cards[3].Owner.Transform.WorldPosition, step / 10f));
+        }
+        Game.Run(0.3f);
+        Assert.Equal([cards[2], cards[5], cards[6], cards[7]], Bar.Cards);
+    }
+
+    /// <summary>Sells the goods in the row, and lets new ones arrive.</summary>
+    /// <returns>The new cards from left to right.</returns>
+    private ResourceBarObjectUI[] Fill(int count)
+    {
+        foreach (var card in Bar.Cards.ToArray()) card.OnClick();
+        Touches.Hover(Screen.Size / 2);
+        Game.Run(2);
+        for (var i = 0; i < count; i++)
+            CharacterRequest.RaiseResourceSpawned(BuildingDataOf("lumberjack.building").BuildingResourceData!, Vector2.Zero);
+        Game.Run(3);
+        return [.. Bar.Cards];
+    }
+
     /// <summary>Returns the horizontal positions of all cards, in pixels.</summary>
     private static Dictionary<ResourceBarObjectUI, float> Find() =>
         Bar.Cards.ToDictionary(static c => c, static c => c.Owner.Transform.WorldPosition.X);

@@ -13,6 +13,9 @@ public sealed class Glide
     private List<Course> _courses = [];
     private List<Course> _previous = [];
 
+    /// <summary>Former offsets of the children, the oldest first. They are kept as long as a press can be meant for them.</summary>
+    private readonly List<FormerOffset> _former = [];
+
     /// <summary>Time in seconds until a child has nearly reached its new place.</summary>
     public float Seconds { get; init; } = 0.35f;
 
@@ -45,6 +48,7 @@ public sealed class Glide
     /// <param name="parent">Object of the layout. Children that have left it are ignored.</param>
     internal void Step(SceneObject parent)
     {
+        if (_former.Count > 0) _former.RemoveAll(static f => f.Until <= Time.PresentedSeconds - ClickDebounce.MaxAimSeconds);
         if (!IsMoving || Paused) return;
         IsMoving = false;
         for (var i = 0; i < _courses.Count; i++)
@@ -59,8 +63,36 @@ public sealed class Glide
             if (shift.Length() < ArrivalDistance) (shift, speed) = (Vector2.Zero, Vector2.Zero);
             else IsMoving = true;
             _courses[i] = new Course(child, place, shift, speed);
-            if (child.Parent == parent) child.Transform.Offset = place + shift;
+            if (child.Parent != parent) continue;
+            _former.Add(new FormerOffset(child, child.Transform.Offset, Time.PresentedSeconds));
+            child.Transform.Offset = place + shift;
         }
+    }
+
+    /// <summary>Finds the child that was shown at a point of the screen at an earlier time, and has moved since then.</summary>
+    /// <param name="parent">Object of the layout.</param>
+    /// <param name="time">Time on the clock of <see cref="Time.PresentedSeconds"/>.</param>
+    /// <returns>The point of the screen to which this part of the child has moved. Null if there is no such child.</returns>
+    internal Vector2? Follow(SceneObject parent, Vector2 screen, double time)
+    {
+        for (var i = 0; i < _former.Count; i++)
+        {
+            var (child, offset, until) = _former[i];
+            if (until <= time || child.Parent != parent || HasEntry(child, time, end: i)) continue;
+            var moved = parent.Transform.ToScreen(parent.Transform.FromScreen(screen) + child.Transform.Offset - offset);
+            if (EventSystem.IsInFront(child, moved)) return moved;
+        }
+        return null;
+    }
+
+    /// <summary>Whether one of the first entries already tells where the child was at this time.</summary>
+    private bool HasEntry(SceneObject child, double time, int end)
+    {
+        for (var i = 0; i < end; i++)
+        {
+            if (_former[i].Child == child && _former[i].Until > time) return true;
+        }
+        return false;
     }
 
     private static int IndexIn(List<Course> courses, SceneObject child)
@@ -75,4 +107,7 @@ public sealed class Glide
     /// <param name="Shift">Distance from the place of the child to where it is shown now.</param>
     /// <param name="Speed">Change of the shift in units per second.</param>
     private readonly record struct Course(SceneObject Child, Vector2 Place, Vector2 Shift, Vector2 Speed);
+
+    /// <param name="Until">Time at which the child left this offset, on the clock of <see cref="Time.PresentedSeconds"/>.</param>
+    private readonly record struct FormerOffset(SceneObject Child, Vector2 Offset, double Until);
 }

@@ -40,6 +40,17 @@ public static class Layouts
         if (IsLaidOut(changed) || (changed.Parent is { } parent && IsLaidOut(parent))) _changed.Add(changed);
     }
 
+    /// <summary>Finds the gliding child of a layout that was shown at a point of the screen at an earlier time.</summary>
+    /// <inheritdoc cref="Glide.Follow"/>
+    internal static Vector2? Follow(Vector2 screen, double time)
+    {
+        foreach (var layout in _all)
+        {
+            if (layout.Glide?.Follow(layout.Owner, screen, time) is { } moved) return moved;
+        }
+        return null;
+    }
+
     internal static void Run()
     {
         Canvas.PlaceAll();

@@ -55,7 +55,7 @@ internal sealed class SwipeToSell : Component, IDragged
         _queue.Dequeue().OnClick();
     }
 
-    void IDragged.OnDragBegan(Pointer pointer) => Follow(pointer, pointer.PressPosition);
+    void IDragged.OnDragBegan(Pointer pointer) => Follow(pointer, pointer.AimPosition);
 
     void IDragged.OnDragged(Pointer pointer) => Follow(pointer, pointer.Position - pointer.Delta);
 
@@ -95,8 +95,14 @@ internal sealed class SwipeToSell : Component, IDragged
     {
         if (Fingers.Find(pointer.Finger) is { StartedOverUI: false } beside && !(Fingers.Count == 1 && IsAlongRow(beside)))
             (beside.DragsWorldObject, beside.DragTarget) = (false, null);
-        else SellBetween(from, pointer.Position);
+        else SellBetween(SkipToAim(pointer, from), SkipToAim(pointer, pointer.Position));
     }
+
+    /// <summary>
+    /// If the first card has glided away from the finger just before the press, the swipe begins at that card. The way to it doesn't count.
+    /// </summary>
+    private static Vector2 SkipToAim(Pointer pointer, Vector2 at) =>
+        (at.X - pointer.PressPosition.X) * (at.X - pointer.AimPosition.X) <= 0 ? pointer.AimPosition : at;
 
     private bool IsAlongRow(Finger finger)
     {
