@@ -40,7 +40,7 @@ public sealed class EveningsBenchmark : IBenchmark
         var shortest = faults.SelectMany(static f => f.OrderBy(static s => s.Length).Take(MaxReported));
         foreach (var fault in shortest.AsParallel().AsOrdered().Select(ReplayAlone))
             Console.WriteLine(string.Join("\n  ", fault[2..]));
-        if (!faults.All(static f => f.Key.StartsWith(EveningsChecker.SurprisePrefix, StringComparison.Ordinal))) Environment.ExitCode = 1;
+        if (!faults.All(static f => EveningsChecker.IsSurprise(f.Key))) Environment.ExitCode = 1;
         var found = string.Join(", ", faults.Select(static f => $"{f.Count()} × {f.Key}").DefaultIfEmpty("no errors"));
         return string.Create(CultureInfo.InvariantCulture,
             $"{stories * EveningsSimulation.EveningCount:N0} evenings in {Stopwatch.GetElapsedTime(began).TotalSeconds:0} s: {found}");

@@ -10,7 +10,13 @@ namespace Fernhallow.Bench;
 internal sealed class EveningsChecker(SaveFileOnDisk[] there, SaveContent? opened, HashSet<string> heard)
 {
     /// <summary>Prefix of error messages about results that are allowed but have to be rare.</summary>
-    internal const string SurprisePrefix = "surprise";
+    private const string SurprisePrefix = "surprise";
+
+    /// <summary>
+    /// Whether an error message is about a result that is allowed but has to be rare: another village opens than the player has chosen. The
+    /// game must still tell the player about the chosen one, see <see cref="CheckMessages"/>.
+    /// </summary>
+    internal static bool IsSurprise(string errorText) => errorText.StartsWith(SurprisePrefix, StringComparison.Ordinal);
 
     /// <summary>
     /// Checks whether the game has opened the latest save. The game may also open a much larger save of an unrelated village, unless the

@@ -161,7 +161,8 @@ internal sealed partial class EveningsSimulation : IDisposable
         var judge = new EveningsChecker(there, opened, on.AnnouncedSaves);
         var errorText = isRefused || on.ChosenSave.There != Describe(there) ? judge.CheckOpened(step.IsClockWrong)
             : on.ChosenSave.Saved == opened ? null : $"{opened} was opened, but the player has chosen {on.ChosenSave.Saved}";
-        if (errorText != null) return errorText;
+        var isSurprise = errorText != null && EveningsChecker.IsSurprise(errorText);
+        if (errorText != null && !isSurprise) return errorText;
         if (dice.Next(10) == 0)
         {
             _log[^1] += ", and the game crashes";
@@ -173,6 +174,7 @@ internal sealed partial class EveningsSimulation : IDisposable
             [.. there.Where(s => states.HasLostAll || on.LastMessageFiles.Contains(s.File)).Select(static s => s.ReportedId).Distinct()];
         if (news.Length > 0) _log[^1] += $", reports {string.Join(' ', news)}";
         if (judge.CheckMessages(on.LastMessageFiles, states.HasLostAll) is { } unsaid) return unsaid;
+        if (isSurprise) return errorText;
         string[] refused =
             [.. there.Where(s => s.IsUnreadable && on.LastMessageFiles.Contains(s.File)).Select(static s => s.Content.SaveId)];
         on.AnnouncedSaves.UnionWith([.. news, .. refused]);
