@@ -49,7 +49,7 @@ internal sealed class Recording : IDisposable
     private readonly List<string> _broken = [];
     private readonly List<double> _toneTimes = [];
     private readonly List<SoundClip> _started = [];
-    private readonly List<(int Position, SoundOrigin Origin, string Name)> _short = [];
+    private readonly List<(int Position, SoundOrigin Origin, string Name)> _shortSounds = [];
     private readonly KeyCheck _keys = new();
     private readonly SmallSpeaker _speaker = new();
     private readonly List<double[]> _levels = []; // loudness of each SoundOrigin, for each part of the recording
@@ -113,9 +113,9 @@ internal sealed class Recording : IDisposable
             }
             if (++_position % Rate == 0) EndSecond();
         }
-        foreach (var (position, origin, name) in _short.Where(s => IsComplete(s.Position)))
+        foreach (var (position, origin, name) in _shortSounds.Where(s => IsComplete(s.Position)))
             _speaker.Add(name, Cut(origin, position), Cut(SoundOrigin.Music, position), Rate);
-        _short.RemoveAll(s => IsComplete(s.Position));
+        _shortSounds.RemoveAll(s => IsComplete(s.Position));
     }
 
     /// <summary>Writes the list of sounds and the spectrogram.</summary>
@@ -184,8 +184,8 @@ internal sealed class Recording : IDisposable
     private void AddSound(SoundClip clip, SoundOrigin origin)
     {
         _started.Add(clip);
-        if (origin == SoundOrigin.Sale) _short.Add((Math.Max(0, _position - SmallSpeaker.Lead), origin, "sales"));
-        if (origin == SoundOrigin.Speaker) _short.Add((Math.Max(0, _position - SmallSpeaker.Lead), origin, _scores[clip.Name].Name));
+        if (origin == SoundOrigin.Sale) _shortSounds.Add((Math.Max(0, _position - SmallSpeaker.Lead), origin, "sales"));
+        if (origin == SoundOrigin.Speaker) _shortSounds.Add((Math.Max(0, _position - SmallSpeaker.Lead), origin, _scores[clip.Name].Name));
         if (origin == SoundOrigin.Music) _pieces.Add((Seconds, clip.Name));
         else if (clip.Name.StartsWith("Ambient", StringComparison.Ordinal)) _calls.Add((Seconds, clip.Name));
         _sounds[clip.Name] = _sounds.GetValueOrDefault(clip.Name) + 1;
