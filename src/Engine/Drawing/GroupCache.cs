@@ -93,7 +93,7 @@ internal sealed class GroupCache
         // While the camera zooms, the world can lie between two pixels.
         if (stretch != 1 || x != MathF.Floor(x) || y != MathF.Floor(y)) canvas.DrawImage(image, place, _smooth, paint);
         else canvas.DrawImage(image, place.Left, place.Top, SKSamplingOptions.Default, paint);
-        if (_back != null && _tintedImage == null && _frame - _backUsed > SurfaceKept)
+        if (_back != null && _tintedImage == null && _nextRows == 0 && _frame - _backUsed > SurfaceKept)
         {
             _back.Dispose();
             _back = null;

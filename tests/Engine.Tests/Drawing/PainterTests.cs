@@ -468,6 +468,44 @@ public class PainterTests
             .Average(static c => (float)(c.Red + c.Green + c.Blue));
     }
 
+    /// <summary>Without a graphics card, the image for a new zoom is drawn over several frames. The camera can be off meanwhile.</summary>
+    [Fact]
+    public void A_cached_group_is_drawn_again_after_the_camera_was_off_during_a_zoom()
+    {
+        using var game = new HeadlessGame(width: 200, height: 120);
+        var camera = TestSprites.PixelCamera(200, 120);
+        game.Spawn(camera);
+        var ground = new SceneObject("ground") { Components = { new SortingGroup { IsStatic = true } } };
+        for (var i = 0; i < 2500; i++) ground.Children.Add(TestSprites.Sprite("t", TestSprites.White, new Vector2(i % 50, i / 50)));
+        game.Spawn(ground);
+        try
+        {
+            AtlasPage.EvictionEnabled = true;
+            Draw(5);
+            camera.Get<Camera>()!.OrthographicSize *= 0.9f;
+            Draw(4); // the new image is not complete yet
+            camera.Active = false;
+            Draw(100);
+            camera.Active = true;
+            Draw(12);
+            using var shown = game.TakeScreenshot();
+            Assert.Equal(SKColors.White, shown.At(150, 90));
+        }
+        finally
+        {
+            AtlasPage.EvictionEnabled = false;
+        }
+
+        void Draw(int frames)
+        {
+            for (var i = 0; i < frames; i++)
+            {
+                game.Step();
+                game.TakeScreenshot().Dispose();
+            }
+        }
+    }
+
     [Theory]
     [InlineData(0, true)]
     [InlineData(0.3f, false)] // with a graphics card, there are no cached copies
