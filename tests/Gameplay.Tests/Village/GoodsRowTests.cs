@@ -127,6 +127,25 @@ public sealed class GoodsRowTests : VillageGame
         Assert.Equal([cards[2], cards[5], cards[6], cards[7]], Bar.Cards);
     }
 
+    [Fact]
+    public void A_tap_that_comes_too_late_for_a_card_does_not_sell_the_card_beside_it()
+    {
+        SaveManager.SetPersistentVariable("Tutorial", "KnowsHalfPrice", true);
+        Game.Run(11); // for some seconds after a dialogue, all goods keep their price
+        var cards = Fill(1);
+        Game.Run(3);
+        CharacterRequest.RaiseResourceSpawned(BuildingDataOf("lumberjack.building").BuildingResourceData!, Vector2.Zero);
+        Game.RunUntil(() => cards[0]._HalfPriceObject.Active);
+        var place = cards[0].Owner.Transform.WorldPosition;
+        Game.RunUntil(() => cards[0].Clicked);
+        Game.Run(0.1f);
+        Game.Tap(place);
+        Assert.Single(Bar.Cards);
+        Game.Run(0.6f);
+        Game.Tap(place);
+        Assert.Empty(Bar.Cards);
+    }
+
     /// <summary>Sells the goods in the row, and lets new ones arrive.</summary>
     /// <returns>The new cards from left to right.</returns>
     private ResourceBarObjectUI[] Fill(int count)

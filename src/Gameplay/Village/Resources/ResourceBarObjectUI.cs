@@ -86,6 +86,15 @@ public sealed class ResourceBarObjectUI : Component
     }
 
     /// <summary>
+    /// Sells the goods because the player wants it. The card may be one that was too new for <see cref="ForceSell"/>.
+    /// </summary>
+    internal void SellForPlayer()
+    {
+        sellResourceType = SellResourceType.ByClick;
+        OnClick();
+    }
+
+    /// <summary>
     /// Sells the goods for half their price. A card that is too new for a sale stays in the row at that price until the player taps it.
     /// </summary>
     public void ForceSell()
@@ -107,7 +116,8 @@ public sealed class ResourceBarObjectUI : Component
 
     protected override void OnCreated() => _ClickButton.Clicked += () =>
     {
-        if (CanBeSold) OnClick();
+        if (Owner.GetAbove<TapToSell>() is { IsTooLate: true }) return;
+        if (CanBeSold) SellForPlayer();
         else if (!Clicked) Owner.Shake(Wobble, _SPAWN_CLICK_DELAY);
     };
 

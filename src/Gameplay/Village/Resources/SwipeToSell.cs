@@ -52,7 +52,7 @@ internal sealed class SwipeToSell : Component, IDragged
         if (_queue.Count == 0 || Time.Seconds < _nextSaleAt || !_queue.Peek().CanBeSold) return;
         _nextSaleAt = Time.Seconds + SecondsBetweenSales;
         _soldSingly--; // OnSold adds 1 for every sale, but a sale by a swipe must not be counted
-        _queue.Dequeue().OnClick();
+        _queue.Dequeue().SellForPlayer();
     }
 
     void IDragged.OnDragBegan(Pointer pointer) => Follow(pointer, pointer.AimPosition);

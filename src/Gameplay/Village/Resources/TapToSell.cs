@@ -18,6 +18,12 @@ internal sealed class TapToSell : Component, IClicked
     private const float NextTapSeconds = 2;
 
     /// <summary>
+    /// Seconds after an automatic sale in which a tap at this place was meant for the sold card. This includes the time until the finger is
+    /// lifted.
+    /// </summary>
+    private const float LateSeconds = 0.35f;
+
+    /// <summary>
     /// Times until which the touch area keeps at least a certain width, in seconds like <see cref="Time.Seconds"/>. The first entry is for
     /// the width of one card, the second for the width of two cards, and so on.
     /// </summary>
@@ -25,6 +31,8 @@ internal sealed class TapToSell : Component, IClicked
 
     private double _sellingUntil;
     private float _pointerX; // horizontal position of the last touch, in pixels of the screen
+    private int _tapCount; // number of quick taps at this place
+    private (double Time, float X) _automaticSale; // the last one, with the horizontal middle of its card in pixels of the screen
 
     /// <summary>Invisible area behind the cards that receives taps which miss them.</summary>
     public required SceneObject TouchArea { get; init; }
@@ -38,12 +46,19 @@ internal sealed class TapToSell : Component, IClicked
     void IClicked.OnClicked(Pointer pointer)
     {
         SellNearest(pointer);
-        ForSale.MinBy(c => MathF.Abs(MiddleOf(c.Owner) - pointer.Position.X))?.OnClick();
+        if (!IsTooLate) ForSale.MinBy(c => MathF.Abs(MiddleOf(c.Owner) - pointer.Position.X))?.SellForPlayer();
     }
 
     /// <summary>Whether the mouse is over a card. The player is then probably about to sell it.</summary>
     internal static bool IsMouseOverCard =>
         Touches.Mouse is { } at && EventSystem.HitsAt(at).FirstOrDefault()?.GetAbove<ResourceBarObjectUI>() is { Clicked: false };
+
+    /// <summary>
+    /// Whether the last tap was meant for a card that has just been sold automatically. Such a tap must not sell another card. A player who
+    /// taps repeatedly at one place wants to sell all cards.
+    /// </summary>
+    internal bool IsTooLate => _tapCount == 1 && Time.Seconds - _automaticSale.Time <= LateSeconds
+        && MathF.Abs(ToRow(_automaticSale.X) - ToRow(_pointerX)) <= ResourceIcons.Size.X / 2;
 
     /// <summary>Returns the horizontal distance between the last touch and a place in the row, in pixels.</summary>
     internal float DistanceTo(SceneObject place) => MathF.Abs(MiddleOf(place) - _pointerX);
@@ -67,6 +82,7 @@ internal sealed class TapToSell : Component, IClicked
     private void OnSold(ResourceBarObjectUI card)
     {
         if (card.sellResourceType == SellResourceType.ByClick) _sellingUntil = Time.Seconds + SellingSeconds;
+        else _automaticSale = (Time.Seconds, MiddleOf(card.Owner));
     }
 
     private void OnMissed(Pointer pointer, Control? disabledControl) => SellNearest(pointer);
@@ -81,7 +97,7 @@ internal sealed class TapToSell : Component, IClicked
     /// <summary>Resets the touch area when the player touches something else.</summary>
     private void OnRawTouch(Finger finger, TouchPhase phase)
     {
-        _pointerX = finger.Position.X;
+        (_pointerX, _tapCount) = (finger.Position.X, finger.TapCount);
         if (phase != TouchPhase.Pressed || !TouchArea.Active) return;
         var isOnGround = TouchArea.Transform.Bounds.Contains(TouchArea.Transform.FromScreen(finger.Position));
         if (isOnGround || Require<SwipeToSell>().TryBegin(finger)) return;
@@ -93,6 +109,9 @@ internal sealed class TapToSell : Component, IClicked
     {
         for (var i = 0; i < Math.Min(cards, _validUntil.Length); i++) _validUntil[i] = Math.Max(_validUntil[i], Time.Seconds + seconds);
     }
+
+    /// <summary>Converts a horizontal position from pixels of the screen to the units of the row.</summary>
+    private float ToRow(float x) => TouchArea.Transform.FromScreen(new Vector2(x, 0)).X;
 
     /// <summary>Returns the horizontal middle of a card, in pixels of the screen.</summary>
     private static float MiddleOf(SceneObject card) => card.Transform.ToScreen(card.Transform.Bounds.Center).X;
