@@ -485,11 +485,14 @@ public sealed class ShopTests : VillageGame
         SaveScreenshot("style-store");
         var slot = store._HairStyleContainers[0];
         var style = slot.LookData!;
+        AssertOnStand(slot.BasicItemDisplay);
         Tap(slot._itemButton);
         SaveScreenshot("question-style");
+        AssertOnStand(Scenes.Find<ConfirmPurchaseUI>()!.basicItemDisplay);
         Tap(Scenes.Find<ConfirmPurchaseUI>()!.confirmButton);
         Game.Run(3);
         SaveScreenshot("reveal-style");
+        AssertOnStand(Scenes.Find<SuitcaseBFDUI>()!._ItemDisplay);
         Tap(Scenes.Find<SuitcaseBFDUI>()!._ExitButton.Button());
         Game.Run(1);
         Assert.True(Menu.IsWindowShowing(WindowIDs.CHAR_CUSTOMIZATION_WINDOW_ID) && store.IsShown);
@@ -522,5 +525,13 @@ public sealed class ShopTests : VillageGame
         Menu.GoBack();
         Game.Run(1);
         Assert.False(Menu.IsShowingAnyWindow());
+
+        // a head with a price would be a person for sale
+        static void AssertOnStand(BasicItemDisplay tile)
+        {
+            var shown = tile.Owner.GetBelow<Image>().Select(static i => i.Sprite?.Name ?? "").ToArray();
+            Assert.Contains("wig-stand/stand", shown);
+            Assert.DoesNotContain(shown, static n => n.StartsWith("figure-", StringComparison.Ordinal));
+        }
     }
 }

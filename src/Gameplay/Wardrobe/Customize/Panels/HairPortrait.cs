@@ -1,6 +1,8 @@
 namespace Fernhallow;
 
-/// <summary>Image of a head with a certain hair style, in the colours of the player's figure.</summary>
+/// <summary>
+/// Image of a hair style in the player's colour: on the head of the player's figure, or on a stand of linen and wood.
+/// </summary>
 public sealed class HairPortrait : Component
 {
     private static readonly string[] _face = ["head--skin", "cheeks--blush", "mouth--mouth", "nose--nose", "eyes"];
@@ -12,13 +14,19 @@ public sealed class HairPortrait : Component
     /// <summary>Width and height that are available for the whole head, in pixels.</summary>
     public required float HeadSize { get; init; }
 
+    /// <summary>
+    /// Whether a stand shows the hair. This is necessary for goods and presents, because nobody should see a person with a price.
+    /// </summary>
+    public bool OnStand { get; init; }
+
     internal void Show(AvatarHairStyleData style)
     {
         foreach (var old in Owner.Children.ToArray()) old.Destroy();
         var hair = Sprites.Parts(style.Drawing).Where(static p => !p.Name.Contains(FigureBones.UnderHat, StringComparison.Ordinal));
         var (behind, onTop) = (hair.Where(static p => IsIn(p, _behind)).ToArray(), hair.Where(static p => IsIn(p, _onTop)).ToArray());
-        var ears = behind.Length > 0 ? [] : _ears; // long hair hides them
-        Sprite[] parts = [.. behind, .. Own(_face), .. hair.Except([.. behind, .. onTop]), .. Own(ears), .. onTop];
+        Sprite[] head = OnStand ? [Sprites.Get("wig-stand/stand")] : [.. Own(_face)];
+        Sprite[] ears = OnStand || behind.Length > 0 ? [] : [.. Own(_ears)]; // long hair hides them
+        Sprite[] parts = [.. behind, .. head, .. hair.Except([.. behind, .. onTop]), .. ears, .. onTop];
         var from = parts.Select(static p => p.TrimOffset).Aggregate(Vector2.Min);
         var to = parts.Select(static p => p.TrimOffset + p.TrimmedSize).Aggregate(Vector2.Max);
         var scale = HeadSize / Math.Max(to.X - from.X, to.Y - from.Y);
@@ -26,8 +34,8 @@ public sealed class HairPortrait : Component
         {
             var (size, aside) = (part.Size * scale, (part.Size - from - to) / 2 * scale);
             var name = part.Name[(part.Name.IndexOf('/') + 1)..];
-            Owner.Children.Add(Ui.Image(part, RectLayout.Center(size.X, size.Y, aside.X, -aside.Y)).Named(name)
-                .Toned(_palette, name.Split("--")[^1]));
+            var image = Ui.Image(part, RectLayout.Center(size.X, size.Y, aside.X, -aside.Y)).Named(name);
+            Owner.Children.Add(name.Split("--") is [_, var tone] ? image.Toned(_palette, tone) : image);
         }
     }
 

@@ -92,7 +92,7 @@ public sealed class BasicItemDisplay : Component
         Finish(Rarity.None);
     }
 
-    /// <summary>Shows a hair style on the head of the player's figure.</summary>
+    /// <summary>Shows a hair style on a stand, in the player's hair colour.</summary>
     public void SetupAsHairStyle(bool showBackground, AvatarHairStyleData style, Rarity rarity)
     {
         Begin(showBackground);

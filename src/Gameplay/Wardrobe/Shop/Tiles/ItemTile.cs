@@ -24,7 +24,7 @@ internal static class ItemTile
         var box = Icon("Box", null, margin * 0.7f);
         var genericObject = Icon("Thing", null, margin);
         var hair = Icon("Hair colour", "icon-wardrobe-hair-color", margin * 1.5f);
-        var (portrait, style) = (new HairPortrait { HeadSize = size - 2 * margin }, new Group());
+        var (portrait, style) = (new HairPortrait { HeadSize = size - 2 * margin, OnStand = true }, new Group());
         var head = Ui.Container("Hair style", RectLayout.Fill()).With(portrait, style);
         var random = Icon("Random clothes", "icon-wardrobe-random", margin * 1.5f);
         var (coins, gems) = (Icon("Coins", "icon-coin", 0), Icon("Gems", "icon-gem", 0));
