@@ -74,8 +74,8 @@ internal static class ClickDebounce
     }
 
     /// <summary>
-    /// Returns the point that the player means who presses a point of the screen now. The two points differ if an object has just moved
-    /// away from there; see <see cref="Glide"/>.
+    /// Returns the point at which the player has aimed before pressing this point of the screen. The two points differ if an object has
+    /// just moved away; see <see cref="Glide"/>.
     /// </summary>
     internal static Vector2 AimAt(Vector2 position)
     {
