@@ -12,9 +12,16 @@ internal static class FramePainter
 
     private const long MillisecondsKept = 10_000;
 
+    /// <summary>
+    /// While a window hides the world, the world is drawn only once in this number of frames. Without these frames, its cached sprites
+    /// would be released, and it would appear incomplete when the window closes.
+    /// </summary>
+    private const int HiddenFrames = 45;
+
     private static readonly SKColor _nothing = new(0x9C, 0xC9, 0x63);
     private static readonly Painter _painter = new() { CachesGroups = true };
     private static readonly ScaledSpriteCache _scaledSprites = new();
+    private static int _framesHidden;
 
     private static readonly ResetAtRestart _reset = new(() =>
     {
@@ -71,11 +78,15 @@ internal static class FramePainter
         canvas.Clear(_nothing);
         _painter.SpriteCache = spriteCache;
         _painter.Begin(canvas, pixelWidth, pixelHeight);
-        foreach (var camera in Camera.All)
-        {
-            if (camera.Target == null) camera.Render(_painter);
-        }
         DrawList.Overlay.Sort();
+        _framesHidden = Canvas.IsWorldReplaced(_painter.Size) ? _framesHidden + 1 : 0;
+        if (_framesHidden % HiddenFrames == 0)
+        {
+            foreach (var camera in Camera.All)
+            {
+                if (camera.Target == null) camera.Render(_painter);
+            }
+        }
         DrawList.Overlay.Draw(_painter, Matrix3x2.Identity, new RectF(Vector2.Zero, _painter.Size));
         _painter.End();
         AtlasPage.ReleaseUnused();

@@ -104,6 +104,17 @@ public sealed class Canvas : Renderer, IDrawsChildren
         UITree.Draw(Owner, painter, worldToPixels);
     }
 
+    /// <summary>Whether an image with <see cref="Image.ReplacesWorld"/> fills the screen, so that the world is invisible.</summary>
+    internal static bool IsWorldReplaced(Vector2 screen)
+    {
+        if (FrameCapture.ShowsOnlyWorld) return false;
+        foreach (var canvas in _shown)
+        {
+            if (canvas.DrawList == DrawList.Overlay && UITree.ReplacesWorld(canvas.Owner, new RectF(Vector2.Zero, screen))) return true;
+        }
+        return false;
+    }
+
     /// <summary>Adapts all canvases to the size of the screen.</summary>
     internal static void PlaceAll()
     {

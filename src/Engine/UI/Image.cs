@@ -66,6 +66,19 @@ public sealed class Image : Graphic, IHasSprite
     /// <summary>Sprite that the control shows in its current state instead of the normal one, or null.</summary>
     internal Sprite? StateSprite { get; set; }
 
+    /// <summary>
+    /// Whether the world is hardly drawn while this image fills the screen with an opaque colour. This saves more than half of the drawing
+    /// time without a graphics card. Not for an image that covers the loading of a scene: the first frames of the scene take long, and have
+    /// to be drawn before the image fades out.
+    /// </summary>
+    public bool ReplacesWorld { get; init; }
+
+    /// <summary>Whether the image fills its whole rectangle with one colour that hides everything behind it.</summary>
+    internal bool IsPlainAndOpaque => Sprite == null && StateSprite == null && FillAmount >= 1 && ShownTint.A >= 1;
+
+    /// <summary>The tint, multiplied by the colour of the palette.</summary>
+    private Color ShownTint => ColorName != null && Palette != null ? Tint * Palette[ColorName] : Tint;
+
     protected internal override bool HitTest(Vector2 local)
     {
         if (!base.HitTest(local)) return false;
@@ -78,8 +91,7 @@ public sealed class Image : Graphic, IHasSprite
         var amount = Math.Clamp(FillAmount, 0, 1);
         if (amount <= 0) return;
         var box = Owner.Transform.Bounds;
-        var tint = Tint * parentTint;
-        if (ColorName != null && Palette != null) tint *= Palette[ColorName];
+        var tint = ShownTint * parentTint;
         var part = new RectF(
             new Vector2(FillDirection == FillDirection.Left ? 1 - amount : 0, FillDirection == FillDirection.Down ? 1 - amount : 0),
             new Vector2(FillDirection == FillDirection.Right ? amount : 1, FillDirection == FillDirection.Up ? amount : 1));

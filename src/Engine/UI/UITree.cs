@@ -8,6 +8,9 @@ internal static class UITree
     /// <summary>Distance by which a graphic may draw outside of its rectangle, for example an outline or a shadow.</summary>
     private const float Overhang = 64;
 
+    /// <summary>Distance in pixels by which an object that fills the screen may seem too small, because its size is rounded.</summary>
+    private const float Rounding = 0.01f;
+
     private static readonly SKRoundRect _corners = new(); // one object is enough for all masks, because the canvas copies the shape
     private static readonly SKPaint _stroke = new() { IsAntialias = true, Style = SKPaintStyle.Stroke };
     // The ring around a focused control has two colours, so that it is visible on every background.
@@ -19,6 +22,34 @@ internal static class UITree
     /// <summary>Adds all objects that accept a touch at a point, from front to back. The point is in the world of the canvas.</summary>
     internal static void Find(SceneObject sceneObject, Vector2 world, List<SceneObject> hits) =>
         Find(sceneObject, world, hits, blocks: true);
+
+    /// <summary>
+    /// Whether an object or one of its descendants has an image that replaces the world, and fills the screen. False if anything could make
+    /// this image transparent or smaller.
+    /// </summary>
+    internal static bool ReplacesWorld(SceneObject sceneObject, RectF screen)
+    {
+        if (!sceneObject.Active) return false;
+        var toScreen = sceneObject.Transform.LocalToWorld;
+        if (toScreen is not { M12: 0, M21: 0 }) return false;
+        var box = sceneObject.Transform.Bounds.Transform(toScreen);
+        if (!box.Contains(screen.Min + new Vector2(Rounding)) || !box.Contains(screen.Max - new Vector2(Rounding))) return false;
+        var fills = false;
+        foreach (var component in sceneObject.Components)
+        {
+            if (component.Destroyed) continue;
+            if (component is Canvas { Enabled: false }) return false;
+            if (!component.Enabled) continue;
+            if (component is Group { Opacity: < 1 } or Group { IgnoreParents: true } or Mask or Control) return false;
+            fills |= component is Image { ReplacesWorld: true, IsPlainAndOpaque: true };
+        }
+        if (fills) return true;
+        foreach (var child in sceneObject.Children)
+        {
+            if (ReplacesWorld(child, screen)) return true;
+        }
+        return false;
+    }
 
     private static void Draw(SceneObject sceneObject, Painter painter, in Matrix3x2 worldToPixels, Color parentTint, float above)
     {

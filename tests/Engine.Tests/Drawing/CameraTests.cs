@@ -4,6 +4,47 @@ namespace Fernhallow.Engine.Tests;
 
 public class CameraTests
 {
+    /// <summary>Backgrounds of a window, and whether they hide the whole world.</summary>
+    public static TheoryData<string, bool, Component[], Component[]> Backgrounds => new()
+    {
+        { "plain", true, [], [new Image { ReplacesWorld = true }] },
+        { "cover of a scene that loads", false, [], [new Image()] },
+        { "half transparent", false, [], [new Image { ReplacesWorld = true, Opacity = 0.5f }] },
+        { "sprite with gaps", false, [], [new Image { ReplacesWorld = true, Sprite = TestSprites.Half }] },
+        { "partly filled", false, [], [new Image { ReplacesWorld = true, FillAmount = 0.9f }] },
+        { "window that fades in", false, [new Group { Opacity = 0.9f }], [new Image { ReplacesWorld = true }] },
+        { "round mask", false, [new Mask { Radius = 50 }], [new Image { ReplacesWorld = true }] },
+        { "hidden canvas", false, [new Canvas { Enabled = false }], [new Image { ReplacesWorld = true }] },
+    };
+
+    [Theory]
+    [MemberData(nameof(Backgrounds))]
+    public void The_world_is_rarely_drawn_while_a_background_hides_it(
+        string name, bool hidesWorld, Component[] windowComponents, Component[] components)
+    {
+        using var game = new HeadlessGame(width: 160, height: 120);
+        var world = new DrawCounter();
+        game.Spawn(TestSprites.PixelCamera(160, 120));
+        game.Spawn(new SceneObject("World") { Components = { world } });
+        var background = new SceneObject(name) { Rect = RectLayout.Fill() };
+        foreach (var component in components) background.Components.Add(component);
+        var window = new SceneObject("Window") { Rect = RectLayout.Fill(), Children = { background } };
+        foreach (var component in windowComponents) window.Components.Add(component);
+        game.Spawn(new SceneObject("Canvas") { Components = { new Canvas() }, Children = { window } });
+        game.Step();
+
+        Assert.InRange(CountDraws(100), hidesWorld ? 1 : 100, hidesWorld ? 4 : 100); // a few frames keep the sprites in memory
+        background.Rect = RectLayout.Fill(1);
+        Assert.Equal(10, CountDraws(10)); // the world is visible beside the background
+
+        int CountDraws(int frames)
+        {
+            var before = world.Draws;
+            for (var i = 0; i < frames; i++) game.TakeScreenshot().Dispose();
+            return world.Draws - before;
+        }
+    }
+
     [Fact]
     public void Positions_can_be_converted_from_the_world_to_the_screen_and_back()
     {
@@ -137,5 +178,12 @@ public class CameraTests
         Assert.Equal(0, Vector2.Distance(new Vector2(0, 15), camera.ToWorld(onScreen)), 0.001f);
         using var screenshot = game.TakeScreenshot();
         Assert.Equal((SKColors.White, SKColors.Black), (screenshot.At(35, 9), screenshot.At(4, 9)));
+    }
+
+    private sealed class DrawCounter : Renderer
+    {
+        internal int Draws { get; private set; }
+
+        public override void Draw(Painter painter, in Matrix3x2 worldToPixels) => Draws++;
     }
 }

@@ -29,7 +29,7 @@ internal static class RevealScenery
         var motifs = Shown("Motifs", "reveal-motifs", Color.White.Fade(0.55f), RectLayout.Fill());
         motifs.Get<Image>()!.FillsAndCrops = true;
         return Ui.Container("Reveal", RectLayout.Fill(),
-            Ui.Container("Background", RectLayout.Fill()).With(new Image()).Toned(tones, PatternColors.Base),
+            Ui.Container("Background", RectLayout.Fill()).With(new Image { ReplacesWorld = true }).Toned(tones, PatternColors.Base),
             Light("Dawn", "reveal-glow", Color.White.Fade(0.5f), 2300, 1700).Toned(tones, PatternColors.Base1),
             motifs.Toned(tones, PatternColors.Icon),
             Ui.Container("Opening", RectLayout.Center(1920, 1080),
