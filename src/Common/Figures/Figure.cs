@@ -193,7 +193,7 @@ public sealed class Figure : Component
                 "eyes" => !eyes,
                 "ear-l" or "ear-r" => !hood,
                 "tiny-ear-l" or "tiny-ear-r" => !hat,
-                "side-ear-l" or "side-ear-r" => !IsSlotFilled("hair-back"),
+                "side-ear-l" or "side-ear-r" => !hat && !IsSlotFilled("hair-back"),
                 _ => true,
             };
         }

@@ -37,7 +37,7 @@ internal sealed class FigureBones
         ("mouth", "Body/Head/Mouth"), ("mood-mouth", "Body/Head/MoodMouth"), ("nose", "Body/Head"), ("eyes", "Body/Head/Eyes"),
         ("lids", "Body/Head/Lids"), ("brows", "Body/Head/Brows"),
         ("fringe", "Body/Head/Top"), ("fringe" + UnderHat, "Body/Head/Top"),
-        // ears of the player's figure, over short hair and under hats; long hair ("hair-back") hides them
+        // ears of the player's figure, over short hair; hats and long hair ("hair-back") hide them
         ("side-ear-l", "Body/Head/EarL"), ("side-ear-r", "Body/Head/EarR"),
         ("hair-top", "Body/Head/Top"), // tufts, buns and sprouts, which are hidden under a hat
         ("forehead", "Body/Head/Top"), // flat leaves and wreaths, which are hidden under a crown or a hat

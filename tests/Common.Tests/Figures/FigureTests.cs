@@ -59,7 +59,7 @@ public class FigureTests
     }
 
     [Fact]
-    public void A_wreath_in_the_hair_is_hidden_under_a_crown_and_long_hair_hides_the_ears()
+    public void A_crown_hides_a_wreath_in_the_hair_and_hats_and_long_hair_hide_the_ears()
     {
         using var game = Start();
         var figure = Spawn(game);
@@ -70,6 +70,10 @@ public class FigureTests
 
         figure.Wear("clothes-head-crown");
         Assert.Equal((true, false), (ear.Running, wreath.Running));
+        figure.Wear("clothes-head-hat");
+        Assert.False(ear.Running); // only the lower half would be visible, which looks like the round ear of an animal
+        figure.TakeOff("head");
+        Assert.True(ear.Running);
         figure.Wear("hair-curly");
         Assert.False(ear.Running);
     }

@@ -6,7 +6,7 @@ namespace Fernhallow;
 public sealed class HairPortrait : Component
 {
     private static readonly string[] _face = ["head--skin", "cheeks--blush", "mouth--mouth", "nose--nose", "eyes"];
-    private static readonly string[] _ears = ["side-ear-l--skin", "side-ear-r--skin"];
+    private static readonly string[] _ears = ["side-ear-l--skin", "side-ear-l", "side-ear-r--skin", "side-ear-r"];
     private static readonly string[] _behind = ["hair-back"], _onTop = ["hair-top", "forehead"];
 
     private readonly Palette _palette = new();
