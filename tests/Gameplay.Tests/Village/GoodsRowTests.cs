@@ -127,8 +127,11 @@ public sealed class GoodsRowTests : VillageGame
         Assert.Equal([cards[2], cards[5], cards[6], cards[7]], Bar.Cards);
     }
 
-    [Fact]
-    public void A_tap_that_comes_too_late_for_a_card_does_not_sell_the_card_beside_it()
+    /// <param name="isSlow">Whether the finger presses the card before its sale, and is lifted long after it.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_tap_that_comes_too_late_for_a_card_does_not_sell_the_card_beside_it(bool isSlow)
     {
         SaveManager.SetPersistentVariable("Tutorial", "KnowsHalfPrice", true);
         Game.Run(11); // for some seconds after a dialogue, all goods keep their price
@@ -137,9 +140,11 @@ public sealed class GoodsRowTests : VillageGame
         CharacterRequest.RaiseResourceSpawned(BuildingDataOf("lumberjack.building").BuildingResourceData!, Vector2.Zero);
         Game.RunUntil(() => cards[0]._HalfPriceObject.Active);
         var place = cards[0].Owner.Transform.WorldPosition;
+        if (isSlow) Touches.Touch(0, TouchPhase.Pressed, place);
         Game.RunUntil(() => cards[0].Clicked);
-        Game.Run(0.1f);
-        Game.Tap(place);
+        Game.Run(isSlow ? 0.5f : 0.1f);
+        if (!isSlow) Touches.Touch(0, TouchPhase.Pressed, place);
+        Touches.Touch(0, TouchPhase.Released, place);
         Assert.Single(Bar.Cards);
         Game.Run(0.6f);
         Game.Tap(place);

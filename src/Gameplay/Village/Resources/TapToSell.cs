@@ -18,10 +18,9 @@ internal sealed class TapToSell : Component, IClicked
     private const float NextTapSeconds = 2;
 
     /// <summary>
-    /// Seconds after an automatic sale in which a tap at this place was meant for the sold card. This includes the time until the finger is
-    /// lifted.
+    /// Seconds after an automatic sale in which a press at this place is still meant for the sold card. The player can't react earlier.
     /// </summary>
-    private const float LateSeconds = 0.35f;
+    private const float LateSeconds = 0.25f;
 
     /// <summary>
     /// Times until which the touch area keeps at least a certain width, in seconds like <see cref="Time.Seconds"/>. The first entry is for
@@ -31,8 +30,8 @@ internal sealed class TapToSell : Component, IClicked
 
     private double _sellingUntil;
     private float _pointerX; // horizontal position of the last touch, in pixels of the screen
-    private int _tapCount; // number of quick taps at this place
-    private (double Time, float X) _automaticSale; // the last one, with the horizontal middle of its card in pixels of the screen
+    private (double Time, float X) _automaticSale; // the last one, in real seconds, and the middle of its card in pixels of the screen
+    private int _lateFrame = -1; // frame in which a tap came too late
 
     /// <summary>Invisible area behind the cards that receives taps which miss them.</summary>
     public required SceneObject TouchArea { get; init; }
@@ -54,11 +53,9 @@ internal sealed class TapToSell : Component, IClicked
         Touches.Mouse is { } at && EventSystem.HitsAt(at).FirstOrDefault()?.GetAbove<ResourceBarObjectUI>() is { Clicked: false };
 
     /// <summary>
-    /// Whether the last tap was meant for a card that has just been sold automatically. Such a tap must not sell another card. A player who
-    /// taps repeatedly at one place wants to sell all cards.
+    /// Whether the present tap is meant for a card that has just been sold automatically. Such a tap must not sell another card.
     /// </summary>
-    internal bool IsTooLate => _tapCount == 1 && Time.Seconds - _automaticSale.Time <= LateSeconds
-        && MathF.Abs(ToRow(_automaticSale.X) - ToRow(_pointerX)) <= ResourceIcons.Size.X / 2;
+    internal bool IsTooLate => _lateFrame == Time.Frame;
 
     /// <summary>Returns the horizontal distance between the last touch and a place in the row, in pixels.</summary>
     internal float DistanceTo(SceneObject place) => MathF.Abs(MiddleOf(place) - _pointerX);
@@ -82,7 +79,7 @@ internal sealed class TapToSell : Component, IClicked
     private void OnSold(ResourceBarObjectUI card)
     {
         if (card.sellResourceType == SellResourceType.ByClick) _sellingUntil = Time.Seconds + SellingSeconds;
-        else _automaticSale = (Time.Seconds, MiddleOf(card.Owner));
+        else _automaticSale = (Time.RealSeconds, MiddleOf(card.Owner));
     }
 
     private void OnMissed(Pointer pointer, Control? disabledControl) => SellNearest(pointer);
@@ -97,13 +94,21 @@ internal sealed class TapToSell : Component, IClicked
     /// <summary>Resets the touch area when the player touches something else.</summary>
     private void OnRawTouch(Finger finger, TouchPhase phase)
     {
-        (_pointerX, _tapCount) = (finger.Position.X, finger.TapCount);
+        _pointerX = finger.Position.X;
+        _lateFrame = phase == TouchPhase.Released && ComesTooLate(finger) ? Time.Frame : -1;
         if (phase != TouchPhase.Pressed || !TouchArea.Active) return;
         var isOnGround = TouchArea.Transform.Bounds.Contains(TouchArea.Transform.FromScreen(finger.Position));
         if (isOnGround || Require<SwipeToSell>().TryBegin(finger)) return;
         Array.Clear(_validUntil);
         Bar.CloseGaps();
     }
+
+    /// <summary>
+    /// Whether a finger has pressed the place of a card that was sold automatically just before or since then. A player who taps repeatedly
+    /// at one place wants to sell all cards, so only the first tap can come too late.
+    /// </summary>
+    private bool ComesTooLate(Finger finger) => finger.TapCount == 1 && finger.PressTime <= _automaticSale.Time + LateSeconds
+        && MathF.Abs(ToRow(_automaticSale.X) - ToRow(finger.PressPosition.X)) <= ResourceIcons.Size.X / 2;
 
     private void KeepTouchArea(int cards, float seconds)
     {
