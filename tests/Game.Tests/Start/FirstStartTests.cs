@@ -205,6 +205,12 @@ public sealed class FirstStartTests : IDisposable
             _game.Press(Key.Enter);
         }
         Assert.Equal(("34", false), (gate.ageText.Text, CCPA.IsAgeKnown));
+        while (EventSystem.Selected?.Name != "9") _game.Press(Key.Tab);
+        foreach (var next in (string[])["Back", "0", "GenericOk"]) // as they stand in the last row
+        {
+            _game.Press(Key.Tab);
+            Assert.Equal(next, EventSystem.Selected?.Name);
+        }
         _game.Press(Key.Backspace);
         _game.Press(Key.Escape);
         _game.RunUntil(() => Shows("Stay"));

@@ -57,8 +57,9 @@ internal static class PrivacyQuestions
             Ui.Text(Ui.Key("Age_Text"), RectLayout.Center(450, 44, KeysX, 306), 30),
             Ui.Text(Ui.Key("Age_Why"), RectLayout.Center(450, 34, KeysX, 270), 22),
             Ui.Inset(RectLayout.Center(260, 90, KeysX, 204), age),
-            .. digits,
-            back,
+            .. digits[..9],
+            back, // before the 0, because Tab follows this order
+            digits[9],
             ok,
         ]);
         return window.With(new AgeGateNumpad
