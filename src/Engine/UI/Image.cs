@@ -67,9 +67,9 @@ public sealed class Image : Graphic, IHasSprite
     internal Sprite? StateSprite { get; set; }
 
     /// <summary>
-    /// Whether the world is hardly drawn while this image fills the screen with an opaque colour. This saves more than half of the drawing
-    /// time without a graphics card. Not for an image that covers the loading of a scene: the first frames of the scene take long, and have
-    /// to be drawn before the image fades out.
+    /// Whether the world is rarely drawn while this image fills the screen with an opaque colour. Without a graphics card, this saves a
+    /// third of the time for each frame. Don't set it for an image that covers a scene while it loads: the first frames of the scene take
+    /// long, and have to be drawn before the image fades out.
     /// </summary>
     public bool ReplacesWorld { get; init; }
 
