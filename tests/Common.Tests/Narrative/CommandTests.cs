@@ -240,6 +240,28 @@ public sealed class CommandTests : IDisposable
         Assert.Equal(tale.Replace("{$who}", "Moss", StringComparison.Ordinal), SubstituteText.SubstituteVariables(tale, dialogue));
     }
 
+    [Theory]
+    [InlineData(Key.Down)]
+    [InlineData(Key.Up)]
+    [InlineData(Key.Enter)]
+    public void The_first_key_highlights_an_answer_and_arrows_lead_to_the_others(Key first)
+    {
+        var dialogue = PlayDialogue("""
+            "Init": [{ "do": "ZeltMenu", "text": "No", "targetBlock": "No" }, { "do": "ZeltMenu", "text": "Yes", "targetBlock": "Yes" }],
+            "No": [], "Yes": [{ "do": "SetVariable", "variable": "done", "value": "True" }]
+            """);
+        _game.Run(1);
+        var answers = MenuDialog.ActiveMenuDialog!.ShownOptions.ToArray();
+        _game.Press(first);
+        Assert.Same(answers[0], EventSystem.Selected);
+        _game.Run(1);
+        _game.Press(Key.Down);
+        Assert.Same(answers[1], EventSystem.Selected);
+        _game.Press(Key.Enter);
+        _game.Run(0.5f);
+        Assert.True(IsTrue(dialogue, "done"));
+    }
+
     [Fact]
     public void The_back_key_is_ignored_while_a_question_is_open()
     {

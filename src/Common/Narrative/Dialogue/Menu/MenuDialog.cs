@@ -5,6 +5,8 @@ public abstract class MenuDialog : Component
 {
     private static readonly ResetAtRestart _reset = new(static () => ActiveMenuDialog = null);
 
+    private static readonly Key[] _keysToAnswers = [Key.Enter, Key.Space, Key.Down, Key.Up];
+
     private readonly List<SceneObject> _options = [];
 
     public static MenuDialog? ActiveMenuDialog { get => field.OrNull(); set; }
@@ -65,11 +67,12 @@ public abstract class MenuDialog : Component
     protected override void OnEnabled() => Touches.LockInput();
 
     /// <summary>
-    /// Highlights the first answer when the player presses Enter or Space and no answer has the focus yet. The next press chooses it.
+    /// Highlights the first answer when the player presses Enter, Space or an arrow and no answer has the focus yet. Enter or Space then
+    /// chooses it.
     /// </summary>
     protected override void OnFrame()
     {
-        if (!Keys.WentDown(Key.Enter) && !Keys.WentDown(Key.Space)) return;
+        if (!Array.Exists(_keysToAnswers, Keys.WentDown)) return;
         if (_options.Find(static o => o.Get<Button>()!.IsReachable)?.Get<Button>() is not { } first) return;
         first.FocusByKey();
         Touches.LockInput(); // a player who presses the key quickly must not choose this answer by accident
