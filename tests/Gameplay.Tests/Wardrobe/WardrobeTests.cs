@@ -158,6 +158,15 @@ public sealed class WardrobeTests : VillageGame
     }
 
     [Fact]
+    public void A_save_without_a_hair_style_that_is_free_now_gets_this_style()
+    {
+        Looks.SavedData.HairStyleInventory.RemoveAll(static s => s.HairStyleID == "curls");
+        Looks.SaveData();
+        Restart();
+        Assert.Equal(["bob", "curls", "sprout"], Looks.GetAllHairStylesID().Order());
+    }
+
+    [Fact]
     public void A_style_box_can_contain_a_hair_style_that_the_player_has_but_no_such_hair_colour()
     {
         var (style, color) = (Looks.GetHairStyleByID("bob")!, Looks.GetHairColorByID("copper")!);

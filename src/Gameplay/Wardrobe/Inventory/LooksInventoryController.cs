@@ -70,7 +70,16 @@ public sealed class LooksInventoryController : Component
 
     public void OnHairStyleAdded(string styleID) => AddHairStyleToInventory(styleID, showNewHairStyleIcon: false);
 
-    public void LoadData() => _record.Load();
+    /// <summary>
+    /// Loads the record. Looks that every player has from the start are added if the save comes from a version in which they had a price.
+    /// </summary>
+    public void LoadData()
+    {
+        _record.Load();
+        var start = DefaultLooksSaveData;
+        SavedData.HairStyleInventory.AddRange(start.HairStyleInventory.Where(s => !IsHairStyleInInventory(s.HairStyleID)));
+        SavedData.HairColorInventory.AddRange(start.HairColorInventory.Where(c => !IsHairColorInInventory(c.HairColorID)));
+    }
 
     public void SaveData() => _record.Save();
 
