@@ -230,8 +230,8 @@ internal sealed class ScaledSpriteCache
     }
 
     /// <summary>Returns a copy of the trimmed sprite. An empty margin of one pixel gives the copy soft edges.</summary>
-    /// <param name="steps">0 for a copy in full size. Each step makes the copy smaller by the square root of two. A negative number makes
-    /// it larger.</param>
+    /// <param name="steps">0 for a copy in full size. Each step makes the copy smaller by the square root of two. Negative steps
+    /// enlarge the copy.</param>
     private CachedSprite? Copy(Sprite sprite, int steps, uint color)
     {
         var key = new Key(sprite, default, default, FullSize - steps, color);

@@ -24,8 +24,8 @@ internal static class UITree
         Find(sceneObject, world, hits, blocks: true);
 
     /// <summary>
-    /// Whether an object or one of its descendants has an image that replaces the world, and fills the screen. False if anything could make
-    /// this image transparent or smaller.
+    /// Whether an object or one of its descendants has an opaque image with <see cref="Image.ReplacesWorld"/> that fills the screen. False
+    /// if a parent of the image is transparent, rotated, masked or smaller than the screen.
     /// </summary>
     internal static bool ReplacesWorld(SceneObject sceneObject, RectF screen)
     {

@@ -72,8 +72,8 @@ public sealed class StoryMode : Component
     }
 
     /// <summary>
-    /// Ignores taps for a moment if the player has just tapped. Call this before a dialogue starts that the player didn't ask for. A player
-    /// who is selling goods notices the text only after some more taps, which must not end the first line.
+    /// Ignores taps for a moment if the player has just tapped. Call this method before a dialogue that starts by itself. A player who is
+    /// selling goods quickly would otherwise skip the first line.
     /// </summary>
     internal static void IgnoreStrayTaps()
     {

@@ -15,7 +15,7 @@ public sealed class HairPortrait : Component
     public required float HeadSize { get; init; }
 
     /// <summary>
-    /// Whether a stand shows the hair. This is necessary for goods and presents, because nobody should see a person with a price.
+    /// Whether the hair is shown on a stand instead of the player's head. Stores and presents use the stand, so that no head has a price.
     /// </summary>
     public bool OnStand { get; init; }
 
